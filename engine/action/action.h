@@ -27,8 +27,11 @@ class Action : public Object {
     int tag() const { return tag_; }
 
   private:
+    friend class ActionRunner;
+    friend class Node;
     Node* target_ = nullptr;  // the node holds its actions
     int tag_ = noTag;
+    unsigned bornInStep_ = 0;
 };
 
 // Takes a fixed time; progress goes from 0 to 1. Instant actions are those of no duration.
@@ -59,11 +62,13 @@ class ActionRunner {
     void step(float seconds);
     void add(Node* node);
     void remove(Node* node);
-    size_t nodeCount() const { return nodes_.size(); }
 
   private:
+    friend class Node;
     void stepNode(Node& node, float seconds);
-    std::vector<Node*> nodes_;
+    void compact();
+    std::vector<Node*> nodes_;  // null where a node left
+    unsigned steps_ = 0;
     bool stepping_ = false;
 };
 

@@ -54,7 +54,8 @@ void Notices::deliver(std::string_view name, const Payload& payload) {
 }
 
 Notices& notices() {
-    static Notices shared;
+    // Never destroyed: objects that end after main() may still ask it.
+    static Notices& shared = *new Notices;
     return shared;
 }
 

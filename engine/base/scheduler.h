@@ -32,7 +32,7 @@ class Scheduler {
     bool isScheduled(const Object* owner, std::string_view key) const;
 
     // A paused owner keeps its timers; they do not advance.
-    void setPaused(Object* owner, bool paused);
+    void setPaused(const Object* owner, bool paused);
 
     void setTimeScale(float scale) { timeScale_ = scale; }
     float timeScale() const { return timeScale_; }
@@ -42,6 +42,8 @@ class Scheduler {
 
     // One frame, in unscaled seconds.
     void step(float seconds);
+    // Work posted by other threads; also done while the game is paused.
+    void runPosted();
 
   private:
     struct Timer {
@@ -50,11 +52,13 @@ class Scheduler {
         float elapsed = 0;
         bool once = false;
         bool active = true;
-        Callback callback;
+        std::shared_ptr<const Callback> callback;  // may be replaced while it runs
     };
     struct Owner {
         Weak<Object> object;
+        const Object* address = nullptr;
         bool paused = false;
+        bool updated = false;  // has had a frame update
         std::vector<std::shared_ptr<Timer>> timers;
     };
     struct Update {
@@ -65,15 +69,17 @@ class Scheduler {
 
     Owner* find(const Object* object) const;
     const std::shared_ptr<Owner>& enrol(Object* object);
-    Timer& timer(Object* owner, std::string_view key);
-    void runPosted();
+    Timer& timer(Object* object, std::string_view key);
     void runUpdates(float seconds);
     void runTimers(Owner& owner, float seconds);
+    void sweep();
 
     std::unordered_map<const Object*, std::shared_ptr<Owner>> owners_;
     std::vector<std::shared_ptr<Owner>> order_;
-    std::vector<std::shared_ptr<Update>> updates_;
+    std::vector<std::shared_ptr<Update>> updates_;  // by priority
+    std::vector<std::shared_ptr<Update>> newUpdates_;
     float timeScale_ = 1;
+    bool stepping_ = false;
 
     std::mutex postedGuard_;
     std::vector<std::function<void()>> posted_;

@@ -71,7 +71,6 @@ class TouchHandler : public Object {
 
   private:
     friend class TouchDispatcher;
-    Ref<Object> keepAlive() const;
     bool active_ = true;
     unsigned bornInDispatch_ = 0;
 };
@@ -95,7 +94,9 @@ class TouchDispatcher {
 
   private:
     void insert(std::vector<Ref<TouchHandler>>& list, TouchDelegate* delegate, int priority, bool swallow);
-    bool offer(TouchPhase phase, Touch* touch, unsigned dispatch);
+    bool mayAsk(const TouchHandler& handler, unsigned dispatch) const;
+    bool swallowed(TouchPhase phase, Touch* touch, unsigned dispatch);
+    bool offer(TouchPhase phase, Touch* touch, TouchHandler& handler);
 
     std::vector<Ref<TouchHandler>> targeted_, standard_;
     bool enabled_ = true;

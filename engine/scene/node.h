@@ -97,6 +97,7 @@ class Node : public Object {
     virtual void onLeaving();
     virtual void onLeave();
     bool running() const { return running_; }
+    bool entered() const { return entered_; }
 
     // Transforms. "World" is the scene in design points.
     Affine localTransform() const;
@@ -146,8 +147,8 @@ class Node : public Object {
   private:
     friend class ActionRunner;
     void sortChildren() const;
-    void setRunning(bool running);
-    void updatePause();
+    void enterChild(Node* child);
+    void applyPause();
 
     Vec2 position_, anchor_;
     Size size_;
@@ -156,7 +157,7 @@ class Node : public Object {
     mutable bool localStale_ = true;
     mutable bool childrenUnsorted_ = false;
     bool ignoresAnchor_ = false;
-    bool visible_ = true, running_ = false, paused_ = false;
+    bool visible_ = true, running_ = false, entered_ = false, paused_ = false;
     bool opacityModifiesColour_ = false;
     uint8_t opacity_ = 255;
     Colour colour_;
@@ -165,7 +166,7 @@ class Node : public Object {
     Node* parent_ = nullptr;
     mutable std::vector<Ref<Node>> children_;
     std::vector<Ref<Action>> actions_;
-    bool inActionRunner_ = false;
+    int runnerSlot_ = -1;
     Ref<Shader> shader_;
     intptr_t userData_ = 0;
     Ref<Object> userObject_;
