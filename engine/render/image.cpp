@@ -1,15 +1,17 @@
 // Decoding and writing picture files; everything in here works without a graphics card.
-#include <jpeglib.h>
 #include <png.h>
 
 #include <csetjmp>
+#include <cstdio>
 #include <cstring>
+
+// jpeglib.h needs the standard headers before it, and jerror.h needs jpeglib.h.
+#include <jpeglib.h>
+
+#include <jerror.h>
 
 #include "engine/base/log.h"
 #include "engine/render/texture.h"
-
-// jerror.h wants to come after jpeglib.h.
-#include <jerror.h>
 
 namespace engine {
 namespace {

@@ -30,7 +30,8 @@ std::vector<uint16_t> quadIndices() {
     std::vector<uint16_t> indices;
     indices.reserve(maxBatch * 6);
     for (size_t first = 0; first < maxBatch * 4; first += 4) {
-        for (const size_t corner : {0, 1, 2, 2, 1, 3}) indices.push_back(static_cast<uint16_t>(first + corner));
+        for (const size_t corner : {0, 1, 2, 2, 1, 3})
+            indices.push_back(static_cast<uint16_t>(first + corner));
     }
     return indices;
 }
@@ -205,7 +206,8 @@ void Renderer::endMask() {
     applyMasks();
 }
 
-// Each mask has its bit in the stencil: masks that are ready are tested, the innermost unready one is written.
+// Each mask has its bit in the stencil: masks that are ready are tested, the innermost unready one is
+// written.
 void Renderer::applyMasks() {
     GLuint tested = 0, wanted = 0, written = 0;
     alphaThreshold_ = -1;

@@ -79,8 +79,8 @@ class Renderer {
     bool isClipping() const { return !target().clips.empty(); }
     Rect clip() const { return isClipping() ? target().clips.back() : Rect(); }
 
-    // Clipping to shapes, at most eight deep. What is drawn up to showMasked() makes the mask, where its alpha
-    // is above the threshold; what follows up to endMask() shows inside it only, or outside it only.
+    // Clipping to shapes, at most eight deep. What is drawn up to showMasked() makes the mask, where its
+    // alpha is above the threshold; what follows up to endMask() shows inside it only, or outside it only.
     void beginMask(float alphaThreshold);
     void showMasked(bool inverted);
     void endMask();

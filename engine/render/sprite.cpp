@@ -100,7 +100,8 @@ void Sprite::layOut() {
         offset.y = -offset.y;
     }
     const Size untrimmed = frame_ ? frame_->originalSize() : rect_.size;
-    low_ = offset + Vec2{(untrimmed.width - rect_.size.width) / 2, (untrimmed.height - rect_.size.height) / 2};
+    low_ =
+        offset + Vec2{(untrimmed.width - rect_.size.width) / 2, (untrimmed.height - rect_.size.height) / 2};
     high_ = low_ + Vec2{rect_.size.width, rect_.size.height};
 }
 
@@ -108,12 +109,13 @@ Quad Sprite::quad() const {
     const ColourA colour = tint();
     const Vec2 at[4] = {low_, {high_.x, low_.y}, {low_.x, high_.y}, high_};
     Quad quad;
-    for (int i = 0; i < 4; ++i) quad.corners[i] = {at[i].x, at[i].y, colour, texturePoints_[i].x, texturePoints_[i].y};
+    for (int i = 0; i < 4; ++i)
+        quad.corners[i] = {at[i].x, at[i].y, colour, texturePoints_[i].x, texturePoints_[i].y};
     return quad;
 }
 
 void Sprite::draw(Renderer& renderer, const Affine& world) {
-    if (!texture_ || opacity() == 0) return;
+    if (!texture_) return;
     Quad quad = this->quad();
     for (Vertex& corner : quad.corners) {
         const Vec2 at = world.apply(Vec2{corner.x, corner.y});

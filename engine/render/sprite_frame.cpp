@@ -16,8 +16,8 @@ std::string picturePath(const std::string& plist, const Value& sheet) {
 }
 
 SpriteFrame* readFrame(Texture* texture, const Value& entry) {
-    return SpriteFrame::create(texture, entry["frame"].rect(), entry["rotated"].truth(), entry["offset"].point(),
-                               entry["sourceSize"].size());
+    return SpriteFrame::create(texture, entry["frame"].rect(), entry["rotated"].truth(),
+                               entry["offset"].point(), entry["sourceSize"].size());
 }
 
 }  // namespace
@@ -77,7 +77,8 @@ void FrameCache::dropUnused() {
     // A sheet that lost a frame has to be read again when it is next asked for.
     for (auto sheet = sheets_.begin(); sheet != sheets_.end();) {
         const auto& names = sheet->second;
-        const bool whole = std::all_of(names.begin(), names.end(), [this](const auto& name) { return find(name); });
+        const bool whole =
+            std::all_of(names.begin(), names.end(), [this](const auto& name) { return find(name); });
         sheet = whole ? std::next(sheet) : sheets_.erase(sheet);
     }
 }

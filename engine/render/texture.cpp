@@ -9,9 +9,7 @@ namespace engine {
 namespace {
 
 // The standard shaders multiply by the texture's colour, so an alpha texture has to read as white.
-GLenum formatOf(TextureKind kind) {
-    return kind == TextureKind::alphaOnly ? GL_LUMINANCE_ALPHA : GL_RGBA;
-}
+GLenum formatOf(TextureKind kind) { return kind == TextureKind::alphaOnly ? GL_LUMINANCE_ALPHA : GL_RGBA; }
 
 std::vector<uint8_t> whiteWithAlpha(const Image& image) {
     std::vector<uint8_t> result(image.rgba.size() / 2, 255);
@@ -21,7 +19,8 @@ std::vector<uint8_t> whiteWithAlpha(const Image& image) {
 
 bool isWhole(const Image& image) {
     return image.width > 0 && image.height > 0 &&
-           image.rgba.size() == size_t{4} * static_cast<size_t>(image.width) * static_cast<size_t>(image.height);
+           image.rgba.size() ==
+               size_t{4} * static_cast<size_t>(image.width) * static_cast<size_t>(image.height);
 }
 
 std::string cacheKey(const std::string& path, TextureKind kind) {
@@ -36,7 +35,8 @@ Texture::Texture(int width, int height, TextureKind kind, const void* pixels)
     glBindTexture(GL_TEXTURE_2D, handle_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     const GLenum format = formatOf(kind);
-    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), width, height, 0, format, GL_UNSIGNED_BYTE, pixels);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), width, height, 0, format, GL_UNSIGNED_BYTE,
+                 pixels);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     setRepeat(false);
@@ -59,7 +59,8 @@ Texture* Texture::createTarget(int width, int height) {
     Image clear;
     clear.width = width;
     clear.height = height;
-    if (width > 0 && height > 0) clear.rgba.resize(size_t{4} * static_cast<size_t>(width) * static_cast<size_t>(height));
+    if (width > 0 && height > 0)
+        clear.rgba.resize(size_t{4} * static_cast<size_t>(width) * static_cast<size_t>(height));
     Texture* texture = create(clear);
     if (texture) texture->target_ = true;
     return texture;
@@ -115,7 +116,8 @@ Texture* TextureCache::load(const std::string& path, TextureKind kind) {
 void TextureCache::add(const std::string& path, Texture* texture) { textures_[path] = texture; }
 
 void TextureCache::drop(const std::string& path) {
-    for (const TextureKind kind : {TextureKind::colour, TextureKind::alphaOnly}) textures_.erase(cacheKey(path, kind));
+    for (const TextureKind kind : {TextureKind::colour, TextureKind::alphaOnly})
+        textures_.erase(cacheKey(path, kind));
 }
 
 void TextureCache::dropUnused() {
