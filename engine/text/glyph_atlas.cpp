@@ -39,7 +39,7 @@ Texture* newPage() {
     Image blank;
     blank.width = blank.height = pageSide;
     blank.rgba.resize(static_cast<size_t>(pageSide) * pageSide * 4);
-    return Texture::create(blank);
+    return Texture::create(blank, TextureKind::alphaOnly);
 }
 
 }  // namespace

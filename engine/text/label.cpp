@@ -91,10 +91,12 @@ void Label::layOut() {
     Vec2 pen{0, size.height - (size.height - textHeight) * share(style_.vertical) - font.ascent(style_.size)};
     for (const TextLine& line : broken.lines) {
         pen.x = (size.width - line.width) * share(style_.align);
+        if (&line == &broken.lines.front()) begin_ = pen;
         for (size_t i = line.begin; i < line.end; ++i) {
             if (broken.glyphs[i].advance > 0) glyphs_.push_back({broken.glyphs[i].index, pen});
             pen.x += broken.glyphs[i].advance;
         }
+        end_ = pen;
         pen.y -= lineHeight;
     }
 }

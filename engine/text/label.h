@@ -46,6 +46,9 @@ class Label : public Node, public TextHolder {
 
   protected:
     virtual ColourA textColour() const { return tint(); }
+    // On the base line, before the first and behind the last character.
+    Vec2 textBegin() const { return begin_; }
+    Vec2 textEnd() const { return end_; }
 
   private:
     struct PlacedGlyph {
@@ -58,6 +61,7 @@ class Label : public Node, public TextHolder {
     std::string text_;
     Style style_;
     std::vector<PlacedGlyph> glyphs_;
+    Vec2 begin_, end_;
     // What is drawn, for as long as the screen's scale and the shared pictures stay.
     std::vector<Piece> pieces_;
     float piecesScale_ = 0;
