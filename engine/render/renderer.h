@@ -63,7 +63,7 @@ class Renderer {
     ~Renderer();
 
     // `design` is the visible rectangle in design points; `viewport` the pixels that it fills.
-    void beginFrame(const Rect& design, const Rect& viewport, Size framePixels);
+    void beginFrame(const Rect& design, const Rect& viewport);
     void endFrame();
 
     // Positions are in design points, already transformed.
@@ -76,33 +76,52 @@ class Renderer {
     // Clipping in design points; a nested rectangle is cut to the outer one. Put back with popClip().
     void pushClip(const Rect& rect);
     void popClip();
-    bool isClipping() const { return !clips_.empty(); }
-    Rect clip() const { return clips_.empty() ? Rect() : clips_.back(); }
+    bool isClipping() const { return !target().clips.empty(); }
+    Rect clip() const { return isClipping() ? target().clips.back() : Rect(); }
+
+    // Clipping to shapes, at most eight deep. What is drawn up to showMasked() makes the mask, where its
+    // alpha is above the threshold; what follows up to endMask() shows inside it only, or outside it only.
+    void beginMask(float alphaThreshold);
+    void showMasked(bool inverted);
+    void endMask();
 
     // Everything until popTarget() goes into the texture, whose size in points is `size`.
     void pushTarget(Texture* target, Size size);
     void popTarget();
+    void clear(ColourA colour);
 
     // Draw calls since beginFrame.
     int drawCalls() const { return drawCalls_; }
 
   private:
+    struct Mask {
+        float alphaThreshold;
+        bool drawing = true, inverted = false;
+    };
     struct Target {
         Rect design, viewport;
-        Size pixels;
-        unsigned framebuffer = 0;
-        std::vector<Rect> outerClips;
+        unsigned framebuffer = 0, stencil = 0;
+        std::vector<Rect> clips;
+        std::vector<Mask> masks;
     };
+    const Target& target() const { return targets_.back(); }
+    Target& target() { return targets_.back(); }
+    void prepare();
+    void applyTarget();
     void applyClip();
-    void applyTarget(const Target& target);
+    void applyMasks();
     void useMaterial(const Material& material);
+    void useShader(const Shader& shader);
 
     std::vector<Quad> batch_;
     Material material_;
-    std::vector<Rect> clips_;
-    std::vector<Target> targets_;
+    std::vector<Target> targets_{1};  // the window, then what is drawn into at present
+    const Shader* shaderInUse_ = nullptr;
+    float alphaThreshold_ = -1;  // that of the mask being drawn; negative: none
     int drawCalls_ = 0;
     unsigned vertexBuffer_ = 0, indexBuffer_ = 0;
+    Ref<Texture> white_;
+    Ref<Shader> textured_, alphaTest_;
 };
 
 Renderer& renderer();

@@ -2,6 +2,7 @@
 // Shader programs, kept by name. Attributes: a_position 0, a_color 1, a_texCoord 2; uniforms u_mvp,
 // u_texture and u_time are filled in by the renderer.
 
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -17,12 +18,21 @@ class Shader : public Object {
     // Null, with the compiler's words in the log, when it does not compile.
     static Shader* create(const std::string& vertexSource, const std::string& fragmentSource);
     static Shader* createFromFiles(const std::string& vertexPath, const std::string& fragmentPath);
+    // Textured; pixels whose alpha is not above the threshold leave no trace, not even in a mask.
+    static Shader* createAlphaTest();
     ~Shader() override;
-    void use(const float mvp[16], float time);
+
+    struct Uniforms {
+        float mvp[16];
+        float seconds;
+        float alphaThreshold;
+    };
+    void use(const Uniforms& uniforms) const;
 
   private:
-    unsigned program_ = 0;
-    int mvp_ = -1, texture_ = -1, time_ = -1;
+    explicit Shader(unsigned program);
+    unsigned program_;
+    int mvp_, texture_, time_, alphaThreshold_;
 };
 
 class ShaderCache {
@@ -31,6 +41,9 @@ class ShaderCache {
     // Null for an unknown name, which draws with the standard shader.
     Shader* find(std::string_view name);
     void clear();
+
+  private:
+    std::map<std::string, Ref<Shader>, std::less<>> shaders_;
 };
 
 ShaderCache& shaders();

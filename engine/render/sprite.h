@@ -36,12 +36,16 @@ class Sprite : public Node {
     void draw(Renderer& renderer, const Affine& world) override;
     std::string shownPicture() const override;
 
+    // The corners of the drawn part, in its own points, with texture positions and colours.
+    Quad quad() const;
+
   private:
+    void show(Texture* texture, const Rect& rect, SpriteFrame* frame);
     void layOut();
     Ref<Texture> texture_;
+    Ref<SpriteFrame> frame_;  // null when the picture was not set as a frame
     Rect rect_;
-    bool rotated_ = false, flipX_ = false, flipY_ = false;
-    Vec2 offset_;
+    bool flipX_ = false, flipY_ = false;
     Vec2 low_, high_;        // the drawn part of the content rectangle
     Vec2 texturePoints_[4];  // in the order of Quad
 };

@@ -19,6 +19,9 @@ class SpriteFrame : public Object {
     // From the centre of the untrimmed picture to that of the trimmed one.
     Vec2 offset() const { return offset_; }
     Size originalSize() const { return original_; }
+    // As it was last added to the cache.
+    const std::string& name() const { return name_; }
+    void setName(std::string name) { name_ = std::move(name); }
 
   private:
     Ref<Texture> texture_;
@@ -26,6 +29,7 @@ class SpriteFrame : public Object {
     bool rotated_ = false;
     Vec2 offset_;
     Size original_;
+    std::string name_;
 };
 
 class FrameCache {

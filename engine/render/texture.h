@@ -18,8 +18,13 @@ struct Image {
 };
 // PNG or JPG, told by content. Empty, with a log line naming `origin`, when it is neither or broken.
 Image decodeImage(const std::vector<uint8_t>& bytes, const std::string& origin);
+// Size of such a file's picture, without decoding it.
+Size encodedSize(const std::vector<uint8_t>& bytes, const std::string& origin);
 bool writePng(const std::string& path, const Image& image);
+// From the lower left corner of what is drawn to at present; opaque.
+Image readPixels(int width, int height);
 
+// Alpha only: white, with the picture's alpha. For masks and glyphs.
 enum class TextureKind { colour, alphaOnly };
 
 class Texture : public Object {
@@ -31,6 +36,8 @@ class Texture : public Object {
 
     Size size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
     unsigned handle() const { return handle_; }
+    // What was drawn into a target has its colours already multiplied by alpha.
+    bool premultiplied() const { return target_; }
     // Where it came from; empty for made ones.
     const std::string& path() const { return path_; }
     void setPath(std::string path) { path_ = std::move(path); }
@@ -39,8 +46,11 @@ class Texture : public Object {
     void replace(int x, int y, const Image& part);
 
   private:
+    Texture(int width, int height, TextureKind kind, const void* pixels);
     unsigned handle_ = 0;
     int width_ = 0, height_ = 0;
+    TextureKind kind_;
+    bool target_ = false;
     std::string path_;
 };
 
