@@ -113,7 +113,8 @@ bool TouchDispatcher::offer(TouchPhase phase, Touch* touch, TouchHandler& handle
     TouchDelegate* delegate = handler.delegate;
     if (phase != TouchPhase::began) {
         if (!handler.owns(touch)) return false;
-        (delegate->*targetedCalls[static_cast<size_t>(phase)])(touch);
+        const Targeted call = targetedCalls[static_cast<size_t>(phase)];
+        (delegate->*call)(touch);
         if (!isLast(phase)) return true;
         handler.disown(touch);
         if (TouchHandler* present = find(delegate)) present->disown(touch);
@@ -147,11 +148,12 @@ void TouchDispatcher::dispatch(TouchPhase phase, const std::vector<Ref<Touch>>& 
     for (const Ref<Touch>& touch : touches) {
         if (!swallowed(phase, touch, dispatch)) left.push_back(touch);
     }
+    const Standard call = standardCalls[static_cast<size_t>(phase)];
     const std::vector<Ref<TouchHandler>> asked = standard_;
     for (const Ref<TouchHandler>& handler : asked) {
         if (left.empty() || !mayAsk(*handler, dispatch)) continue;
         const Ref<Object> held = keepAlive(handler->delegate);
-        (handler->delegate->*standardCalls[static_cast<size_t>(phase)])(left);
+        (handler->delegate->*call)(left);
     }
     --depth_;
 }

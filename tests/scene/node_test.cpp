@@ -144,7 +144,7 @@ class Acting : public Stage {
 TEST_F(Acting, MovementsArriveExactly) {
     struct Case {
         const char* name;
-        TimedAction* action;
+        Ref<TimedAction> action;
         Vec2 half, end;
     };
     const Case cases[] = {
@@ -157,7 +157,6 @@ TEST_F(Acting, MovementsArriveExactly) {
     };
     for (const Case& c : cases) {
         node->setPosition({0, 0});
-        const Ref<Action> held = c.action;
         node->runAction(c.action);
         run(0.5f);
         EXPECT_NEAR((node->position() - c.half).length(), 0, 1e-3) << c.name;
