@@ -197,10 +197,9 @@ void Menu::touchMoved(Touch* touch) {
 
 void Menu::touchEnded(Touch* touch) {
     if (finger_ != touch->id()) return;
-    const Ref<MenuItem> chosen = selected_;
-    const bool valid = chosen && enabled_ && chosen->parent() == this && visibleInTree() && !isDraggedAlong(this);
+    const Ref<MenuItem> chosen = enabled_ && visibleInTree() && !isDraggedAlong(this) ? itemAt(touch) : nullptr;
     letGo();
-    if (valid) chosen->activate();
+    if (chosen) chosen->activate();
 }
 
 void Menu::touchCancelled(Touch* touch) {

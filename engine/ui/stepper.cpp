@@ -35,6 +35,7 @@ bool Stepper::init(Node* minus, Node* plus) {
     plus->setPosition({left.width + right.width / 2, height / 2});
     minusSign_ = addSign(minus, "-");
     plusSign_ = addSign(plus, "+");
+    on(ControlEvent::upInside, [this](Control*, ControlEvent) { setValue(value_ + (goesUp_ ? step_ : -step_)); });
     refresh();
     return true;
 }
@@ -75,13 +76,10 @@ void Stepper::refresh() {
 }
 
 void Stepper::touchEnded(Touch* touch) {
-    const Ref<Stepper> self(this);
     // Nearer is enough: screens place the signs apart, wherever they like.
     const Vec2 at = toNode(touch);
-    const bool up = (at - plus_->position()).length() < (at - minus_->position()).length();
-    const bool tapped = pressed() && isInside(touch);
+    goesUp_ = (at - plus_->position()).length() < (at - minus_->position()).length();
     Control::touchEnded(touch);
-    if (tapped && parent()) setValue(value_ + (up ? step_ : -step_));
 }
 
 }  // namespace engine

@@ -35,7 +35,7 @@ class Stepper : public Control {
   private:
     Ref<Node> minus_, plus_, minusSign_, plusSign_;
     double value_ = 0, minimum_ = 0, maximum_ = 100, step_ = 1;
-    bool wraps_ = false;
+    bool wraps_ = false, goesUp_ = false;
 };
 
 }  // namespace engine
