@@ -2,6 +2,7 @@
 
 #include "engine/action/actions.h"
 #include "engine/text/label.h"
+#include "engine/ui/stretch.h"
 
 namespace engine {
 namespace {
@@ -15,11 +16,6 @@ constexpr ControlState states[] = {ControlState::normal, ControlState::highlight
 Size shownSize(const Node* node) {
     const Size size = node->contentSize();
     return {size.width * node->scaleX(), size.height * node->scaleY()};
-}
-
-void stretch(Node* node, Size size) {
-    const Size own = node->contentSize();
-    if (own.width > 0 && own.height > 0) node->setScale(size.width / own.width, size.height / own.height);
 }
 
 }  // namespace
