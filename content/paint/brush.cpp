@@ -12,10 +12,6 @@ namespace {
 constexpr Colour kInk = rgb(0x1d1210);
 constexpr char kFont[] = "Noto Serif CJK SC";
 
-struct Area {
-    int x, y, width, height;
-};
-
 void addStep(cairo_t* pen, const Step& step) {
     const double* v = step.v;
     switch (step.kind) {
@@ -126,9 +122,91 @@ void light(Canvas& canvas, const Area& area, const std::vector<float>& cover, co
         }
 }
 
+// A big picture isn't a magnified small one: its outlines stay fine.
+double inkWidth(double pixels) { return pixels < 1.6 ? pixels : 1.6 + (pixels - 1.6) * 0.25; }
+
 void chooseFont(cairo_t* pen, double size) {
     cairo_select_font_face(pen, kFont, CAIRO_FONT_SLANT_NORMAL, CAIRO_FONT_WEIGHT_BOLD);
     cairo_set_font_size(pen, size);
+}
+
+// Lays the outline into the pen, on both sides when mirrored, and hands each side to `use`.
+template <typename Use>
+void trace(cairo_t* pen, const cairo_matrix_t& matrix, const Shape& shape, Use use) {
+    for (int side = 0; side < (shape.mirror ? 2 : 1); ++side) {
+        cairo_save(pen);
+        cairo_transform(pen, &matrix);
+        if (side == 1) {
+            cairo_translate(pen, 100, 0);
+            cairo_scale(pen, -1, 1);
+        }
+        cairo_translate(pen, 50, 50);
+        cairo_rotate(pen, shape.turn * M_PI / 180);
+        cairo_translate(pen, -50, -50);
+        cairo_new_path(pen);
+        for (const Step& step : shape.path) addStep(pen, step);
+        cairo_set_line_join(pen, CAIRO_LINE_JOIN_ROUND);
+        cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
+        use();
+        cairo_restore(pen);
+    }
+}
+
+std::vector<float> strokeCover(const Area& area, const cairo_matrix_t& matrix, const Shape& shape, double width) {
+    return coverage(area, [&](cairo_t* pen) {
+        trace(pen, matrix, shape, [&] {
+            cairo_set_line_width(pen, width);
+            cairo_stroke(pen);
+        });
+    });
+}
+
+std::vector<float> fillCover(const Area& area, const cairo_matrix_t& matrix, const Shape& shape) {
+    return coverage(area, [&](cairo_t* pen) { trace(pen, matrix, shape, [&] { cairo_fill(pen); }); });
+}
+
+struct Extents {
+    double left = 1e9, top = 1e9, right = -1e9, bottom = -1e9;
+
+    void add(const Extents& other, double room) {
+        left = std::min(left, other.left - room);
+        top = std::min(top, other.top - room);
+        right = std::max(right, other.right + room);
+        bottom = std::max(bottom, other.bottom + room);
+    }
+};
+
+Extents extentsOf(cairo_t* pen, const cairo_matrix_t& matrix, const Shape& shape) {
+    Extents all;
+    trace(pen, matrix, shape, [&] {
+        Extents one;
+        cairo_identity_matrix(pen);
+        cairo_path_extents(pen, &one.left, &one.top, &one.right, &one.bottom);
+        cairo_new_path(pen);
+        all.add(one, 0);
+    });
+    return all;
+}
+
+Path letterPath(const std::string& text, double x, double y, double size) {
+    Canvas scratch(1, 1);
+    cairo_t* pen = scratch.pen();
+    chooseFont(pen, size);
+    // Letters beyond the canvas would be left out, so they are taken at the origin and moved.
+    cairo_text_path(pen, text.c_str());
+    std::unique_ptr<cairo_path_t, void (*)(cairo_path_t*)> letters(cairo_copy_path(pen), cairo_path_destroy);
+    Path path;
+    for (int i = 0; i < letters->num_data; i += letters->data[i].header.length) {
+        constexpr char kKinds[] = {'M', 'L', 'C', 'Z'};
+        const cairo_path_data_t* data = &letters->data[i];
+        Step step{kKinds[data->header.type], {}};
+        for (int k = 1; k < data->header.length; ++k) {
+            step.v[2 * k - 2] = data[k].point.x + x;
+            step.v[2 * k - 1] = data[k].point.y + y;
+        }
+        path.push_back(step);
+    }
+    return path;
 }
 
 }  // namespace
@@ -142,13 +220,21 @@ void Brush::place(double x, double y, double size, double turn) {
     cairo_matrix_translate(&matrix_, -50, -50);
 }
 
-void Brush::fit() {
-    const double size = std::min(canvas_.width(), canvas_.height());
-    place((canvas_.width() - size) / 2, (canvas_.height() - size) / 2, size);
-}
-
 void Brush::stretch(double x, double y, double width, double height) {
     cairo_matrix_init(&matrix_, width / 100, 0, 0, height / 100, x, y);
+}
+
+void Brush::fitDrawing(const std::string& drawing, double x, double y, double width, double height,
+                       bool standing) {
+    pixels();
+    Extents all;
+    for (const Shape& shape : art_.drawing(drawing))
+        if (shape.soft == 0) all.add(extentsOf(canvas_.pen(), matrix_, shape), shape.line + shape.stroke / 2);
+    const double wide = all.right - all.left, tall = all.bottom - all.top;
+    const double scale = std::min(width / wide, height / tall);
+    const double above = (height - tall * scale) * (standing ? 1 : 0.5);
+    cairo_matrix_init(&matrix_, scale, 0, 0, scale, x + (width - wide * scale) / 2 - all.left * scale,
+                      y + above - all.top * scale);
 }
 
 void Brush::pixels() { cairo_matrix_init_identity(&matrix_); }
@@ -159,108 +245,57 @@ void Brush::draw(const std::string& drawing, const Dress& dress) {
 
 void Brush::draw(const Shape& shape, const Dress& dress) {
     const auto worn = dress.find(shape.material);
-    paint(shape, art_.material(worn == dress.end() ? shape.material : worn->second), nullptr);
+    paint(shape, art_.material(worn == dress.end() ? shape.material : worn->second));
 }
 
 void Brush::write(const std::string& text, double x, double y, double size, const std::string& material,
                   double line) {
-    cairo_t* pen = canvas_.pen();
-    cairo_save(pen);
-    cairo_set_matrix(pen, &matrix_);
-    chooseFont(pen, size);
     const cairo_text_extents_t box = measure(text, size);
-    cairo_new_path(pen);
-    // Letters sit on a common line whatever their height, so that neighbouring buttons agree.
-    cairo_move_to(pen, x - box.x_bearing - box.width / 2, y + size * 0.36);
-    cairo_text_path(pen, text.c_str());
-    std::unique_ptr<cairo_path_t, void (*)(cairo_path_t*)> letters(cairo_copy_path(pen), cairo_path_destroy);
-    cairo_new_path(pen);
-    cairo_restore(pen);
     Shape shape;
+    // Letters sit on a common line whatever their height, so that neighbouring buttons agree.
+    shape.path = letterPath(text, x - box.x_bearing - box.width / 2, y + size * 0.36, size);
     shape.bevel = size * 0.09;
     shape.line = line;
-    paint(shape, art_.material(material), letters.get());
+    paint(shape, art_.material(material));
 }
 
-void Brush::outline(cairo_t* pen, const Shape& shape) const {
-    for (const Step& step : shape.path) addStep(pen, step);
+Area Brush::areaOf(const Shape& shape, double room) const {
+    const Extents box = extentsOf(canvas_.pen(), matrix_, shape);
+    const int x = std::max(0, static_cast<int>(box.left - room)), y = std::max(0, static_cast<int>(box.top - room));
+    return {x, y, std::min(canvas_.width(), static_cast<int>(box.right + room) + 1) - x,
+            std::min(canvas_.height(), static_cast<int>(box.bottom + room) + 1) - y};
 }
 
-void Brush::paint(const Shape& shape, const Material& material, cairo_path_t* letters) {
-    const double scale = std::sqrt(std::abs(matrix_.xx * matrix_.yy - matrix_.xy * matrix_.yx));
-    const double line = shape.line * scale;
-    // Draws the outline, on both sides when mirrored, and hands each side to `use`.
-    auto trace = [&](cairo_t* pen, auto use) {
-        for (int side = 0; side < (shape.mirror ? 2 : 1); ++side) {
-            cairo_save(pen);
-            cairo_transform(pen, &matrix_);
-            if (side == 1) {
-                cairo_translate(pen, 100, 0);
-                cairo_scale(pen, -1, 1);
-            }
-            cairo_translate(pen, 50, 50);
-            cairo_rotate(pen, shape.turn * M_PI / 180);
-            cairo_translate(pen, -50, -50);
-            cairo_new_path(pen);
-            letters == nullptr ? outline(pen, shape) : cairo_append_path(pen, letters);
-            cairo_set_line_join(pen, CAIRO_LINE_JOIN_ROUND);
-            cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
-            use(pen);
-            cairo_restore(pen);
+void Brush::keepInside(const Area& area, std::vector<float>& cover) const {
+    const Area& base = silhouette_.area;
+    for (int y = 0; y < area.height; ++y)
+        for (int x = 0; x < area.width; ++x) {
+            const int bx = area.x + x - base.x, by = area.y + y - base.y;
+            const bool outside = bx < 0 || by < 0 || bx >= base.width || by >= base.height;
+            cover[y * area.width + x] *= outside ? 0 : silhouette_.cover[by * base.width + bx];
         }
-    };
-    double left = 1e9, top = 1e9, right = -1e9, bottom = -1e9;
-    trace(canvas_.pen(), [&](cairo_t* pen) {
-        double box[4];
-        cairo_identity_matrix(pen);
-        cairo_path_extents(pen, &box[0], &box[1], &box[2], &box[3]);
-        left = std::min(left, box[0]), top = std::min(top, box[1]);
-        right = std::max(right, box[2]), bottom = std::max(bottom, box[3]);
-        cairo_new_path(pen);
-    });
-    const double room = line + (shape.stroke + shape.soft * 3) * scale + 3;
-    Area area{std::max(0, static_cast<int>(left - room)), std::max(0, static_cast<int>(top - room)), 0, 0};
-    area.width = std::min(canvas_.width(), static_cast<int>(right + room) + 1) - area.x;
-    area.height = std::min(canvas_.height(), static_cast<int>(bottom + room) + 1) - area.y;
+}
+
+void Brush::paint(const Shape& shape, const Material& material) {
+    const double scale = std::sqrt(std::abs(matrix_.xx * matrix_.yy - matrix_.xy * matrix_.yx));
+    const double line = inkWidth(shape.line * scale);
+    const Area area = areaOf(shape, line + (shape.stroke + shape.soft * 3) * scale + 3);
     if (area.width <= 0 || area.height <= 0) return;
 
-    std::vector<float> cover = coverage(area, [&](cairo_t* pen) {
-        trace(pen, [&](cairo_t* p) {
-            cairo_set_line_width(p, shape.stroke);
-            shape.stroke > 0 ? cairo_stroke(p) : cairo_fill(p);
-        });
-    });
-    if (shape.soft > 0) {
-        const int radius = std::max(1, static_cast<int>(shape.soft * scale / 2));
-        blur(cover, area.width, area.height, radius);
-    }
-    auto limit = [&](std::vector<float>& values) {
-        for (int y = 0; y < area.height; ++y)
-            for (int x = 0; x < area.width; ++x)
-                values[y * area.width + x] *=
-                    silhouette_[static_cast<size_t>(area.y + y) * canvas_.width() + area.x + x];
-    };
-    const bool cut = shape.inside && !silhouette_.empty();
+    std::vector<float> cover = shape.stroke > 0 ? strokeCover(area, matrix_, shape, shape.stroke)
+                                                : fillCover(area, matrix_, shape);
+    if (shape.soft > 0)
+        blur(cover, area.width, area.height, std::max(1, static_cast<int>(shape.soft * scale / 2)));
     if (line > 0 && shape.soft == 0) {
-        std::vector<float> ink = coverage(area, [&](cairo_t* pen) {
-            trace(pen, [&](cairo_t* p) {
-                cairo_set_line_width(p, shape.stroke + shape.line * 2);
-                cairo_stroke(p);
-            });
-        });
-        if (cut) limit(ink);
+        std::vector<float> ink = strokeCover(area, matrix_, shape, shape.stroke + line / scale * 2);
+        if (shape.inside) keepInside(area, ink);
         stain(canvas_, area, ink, {kInk.r, kInk.g, kInk.b, shape.alpha * 0.92});
     }
-    if (cut) limit(cover);
+    if (shape.inside) keepInside(area, cover);
     const int bevel = std::max(1, static_cast<int>(std::lround(shape.bevel * scale)));
     light(canvas_, area, cover, material, bevel, scale, shape.alpha);
     canvas_.touched();
-    if (!shape.inside) {
-        silhouette_.assign(static_cast<size_t>(canvas_.width()) * canvas_.height(), 0);
-        for (int y = 0; y < area.height; ++y)
-            std::copy_n(&cover[y * area.width], area.width,
-                        &silhouette_[static_cast<size_t>(area.y + y) * canvas_.width() + area.x]);
-    }
+    if (!shape.inside) silhouette_ = {area, std::move(cover)};
 }
 
 cairo_text_extents_t measure(const std::string& text, double size) {

@@ -12,6 +12,10 @@ namespace paint {
 // Names that drawings use for what differs from person to person ("skin", "cloth"), and what they are here.
 using Dress = std::map<std::string, std::string>;
 
+struct Area {
+    int x, y, width, height;
+};
+
 class Brush {
   public:
     // Drawing coordinates are pixels until place() or fit() changes that.
@@ -19,8 +23,10 @@ class Brush {
 
     // A square of 100 by 100 lands at x, y with this size and angle (degrees, round its middle).
     void place(double x, double y, double size, double turn = 0);
-    void fit();  // the largest such square in the middle of the canvas
     void stretch(double x, double y, double width, double height);
+    // The drawing, whatever room it takes, fills a box: centred, or standing on its floor.
+    void fitDrawing(const std::string& drawing, double x, double y, double width, double height,
+                    bool standing = false);
     void pixels();  // back to pixel coordinates
 
     void draw(const std::string& drawing, const Dress& dress = {});
@@ -33,13 +39,19 @@ class Brush {
     const cairo_matrix_t& matrix() const { return matrix_; }
 
   private:
-    void outline(cairo_t* pen, const Shape& shape) const;
-    void paint(const Shape& shape, const Material& material, cairo_path_t* letters);
+    struct Silhouette {
+        Area area{};
+        std::vector<float> cover;
+    };
+
+    Area areaOf(const Shape& shape, double room) const;
+    void keepInside(const Area& area, std::vector<float>& cover) const;
+    void paint(const Shape& shape, const Material& material);
 
     Canvas& canvas_;
     const Art& art_;
     cairo_matrix_t matrix_;
-    std::vector<float> silhouette_;  // of the last shape that others may stay inside of
+    Silhouette silhouette_;  // of the last shape that others may stay inside of
 };
 
 // Size of a text as write() draws it.

@@ -184,23 +184,62 @@ void paintMist(Canvas& canvas, const Mood& mood, double at, double thick, uint32
     canvas.touched();
 }
 
+// Far things take the colour of the mist.
+void veil(Canvas& layer, const Colour& mist, double fade) {
+    cairo_set_operator(layer.pen(), CAIRO_OPERATOR_ATOP);
+    cairo_set_source_rgba(layer.pen(), mist.r, mist.g, mist.b, fade);
+    cairo_paint(layer.pen());
+}
+
 // Pines and pavilions stand on the ridge, tinted by the mist of their range.
 void plant(Canvas& canvas, const Art& art, const Mood& mood, const std::vector<double>& ridge, uint32_t seed,
-           double size, double fade, int count, const std::string& drawing) {
+           double size, double fade, int count, double open, const std::string& drawing) {
     Dice dice(seed);
     Canvas layer(canvas.width(), canvas.height());
     Brush brush(layer, art);
     const double pixels = size * canvas.height();
+    double grove = 0;
     for (int i = 0; i < count; ++i) {
-        const int x = dice.below(canvas.width());
-        const double side = pixels * dice.between(0.7, 1.2);
+        // Groves of three; the middle stays open for what matters.
+        if (i % 3 == 0) grove = canvas.width() * (0.5 + (dice.roll() < 0.5 ? -1 : 1) * dice.between(open, 0.5));
+        const int x = std::clamp(static_cast<int>(grove + dice.between(-0.6, 0.6) * pixels), 0, canvas.width() - 1);
+        const double side = pixels * dice.between(0.65, 1.2);
         brush.place(x - side / 2, ridge[x] * canvas.height() - side * 0.9, side);
         brush.draw(drawing);
     }
-    cairo_set_operator(layer.pen(), CAIRO_OPERATOR_ATOP);
-    cairo_set_source_rgba(layer.pen(), mood.mist.r, mood.mist.g, mood.mist.b, fade);
-    cairo_paint(layer.pen());
+    veil(layer, mood.mist, fade);
     canvas.draw(layer, 0, 0);
+}
+
+// One thing with its foot at x, y; all in shares of the picture, the size of its height.
+void stand(Canvas& canvas, const Art& art, const Mood& mood, const std::string& drawing, double x, double y,
+           double size, double fade) {
+    const double side = size * canvas.height();
+    Canvas layer(canvas.width(), canvas.height());
+    Brush brush(layer, art);
+    brush.fitDrawing(drawing, x * canvas.width() - 3 * side, y * canvas.height() - side, side * 6, side, true);
+    brush.draw(drawing);
+    veil(layer, mood.mist, fade);
+    canvas.draw(layer, 0, 0);
+}
+
+struct House {
+    const char* drawing;
+    double x, y, size, fade;
+};
+
+// A walled city between the mountains, far houses first.
+constexpr House kCity[] = {
+    {"pagoda", 0.25, 0.70, 0.24, 0.35},   {"pagoda", 0.77, 0.71, 0.20, 0.4},   {"palace", 0.5, 0.70, 0.32, 0.16},
+    {"barracks", 0.33, 0.745, 0.13, 0.2}, {"barracks", 0.67, 0.745, 0.13, 0.2}, {"tree", 0.23, 0.76, 0.1, 0.2},
+    {"tree", 0.41, 0.76, 0.08, 0.2},      {"tree", 0.60, 0.76, 0.09, 0.2},      {"tree", 0.78, 0.76, 0.11, 0.2},
+    {"rampart", 0.32, 0.80, 0.09, 0.1},   {"rampart", 0.68, 0.80, 0.09, 0.1},  {"gate", 0.5, 0.80, 0.17, 0.05},
+    {"watchtower", 0.14, 0.80, 0.15, 0.1}, {"watchtower", 0.86, 0.80, 0.15, 0.1},
+};
+
+void paintCity(Canvas& canvas, const Art& art, const Mood& mood, uint32_t seed) {
+    for (const House& house : kCity) stand(canvas, art, mood, house.drawing, house.x, house.y, house.size, house.fade);
+    paintMist(canvas, mood, 0.81, 0.04, seed + 41, 0.7);
 }
 
 void darkenEdges(Canvas& canvas, double strength) {
@@ -219,7 +258,7 @@ void paintLandscape(Canvas& canvas, const Request& request, const Art& art) {
     const Mood& mood = moodOf(words);
     const uint32_t seed = seedOf(words.value("seed", request.name));
     const double width = static_cast<double>(canvas.width()) / canvas.height();
-    const double sunX = width * words.number("sun", 0.66), sunY = 0.2;
+    const double sunX = width * words.number("sun", 0.2 + 0.6 * (seed % 97) / 97), sunY = 0.13 + 0.1 * (seed % 13) / 13;
     const bool river = words.has("river");
     paintSky(canvas, mood, seed, sunX, sunY);
     const int wide = std::max(1, static_cast<int>(std::lround(width * 3)));
@@ -229,31 +268,21 @@ void paintLandscape(Canvas& canvas, const Request& request, const Art& art) {
         const std::vector<double> ridge = ridgeOf(canvas, ranges[i], seed + i * 31, i == 2 ? 1 : 0.4);
         paintRange(canvas, mood, ranges[i], ridge, seed + i * 17);
         if (i > 0)
-            plant(canvas, art, mood, ridge, seed + i, 0.035 * i + 0.01, ranges[i].fade, 7 * wide, "pine");
-        if (i == 1) plant(canvas, art, mood, ridge, seed + 5, 0.11, 0.25, 2, "pagoda");
+            plant(canvas, art, mood, ridge, seed + i, 0.028 * i + 0.006, ranges[i].fade, 9 * wide, 0.05, "pine");
+        if (i == 1) plant(canvas, art, mood, ridge, seed + 5, 0.12, 0.3, 1, 0.15, "pagoda");
         paintMist(canvas, mood, ranges[i].base - 0.02, 0.12, seed + i * 5, 0.85);
     }
+    if (words.has("city")) paintCity(canvas, art, mood, seed);
     if (river) paintWater(canvas, mood, 0.78, seed, sunX);
     if (river) paintMist(canvas, mood, 0.79, 0.06, seed + 77, 0.8);
     const Range near{1.02, river ? 0.16 : 0.26, 0, wide + 1};
     const std::vector<double> bank = ridgeOf(canvas, near, seed + 99, 1);
     paintRange(canvas, mood, {1.02, 0.5, 0, wide}, bank, seed + 98);
-    plant(canvas, art, mood, bank, seed + 13, 0.15, 0, 4 * wide, "pine");
-    Brush brush(canvas, art);
-    const double h = canvas.height();
-    if (river) {
-        brush.place(canvas.width() * 0.36, h * 0.80, h * 0.10);
-        brush.draw("boat");
-    }
-    if (words.has("city")) {
-        brush.place(canvas.width() / 2.0 - h * 0.30, h * 0.36, h * 0.60);
-        brush.draw("palace");
-    }
+    plant(canvas, art, mood, bank, seed + 13, 0.17, 0, 3 * wide, 0.3, "pine");
+    if (river) stand(canvas, art, mood, "boat", 0.3, 0.9, 0.1, 0.05);
     if (words.has("camp"))
-        for (const double at : {0.12, 0.32, 0.66, 0.84}) {
-            brush.place(canvas.width() * at - h * 0.1, h * (0.68 + 0.05 * std::abs(at - 0.5)), h * 0.20);
-            brush.draw("tent");
-        }
+        for (const double at : {0.12, 0.32, 0.66, 0.84})
+            stand(canvas, art, mood, "tent", at, 0.88 + 0.05 * std::abs(at - 0.5), 0.2, 0.05);
     darkenEdges(canvas, 0.5);
 }
 
@@ -289,19 +318,22 @@ void paintHall(Canvas& canvas, const Request& request, const Art& art) {
 
 namespace {
 
+// Ground is a soft wash of three colours with strokes of the brush on it.
 struct Soil {
     const char* word;
     Colour low, mid, high;
-    double coarse;
+    double strokeWidth, strokeHeight;  // pixels; blades stand, ripples lie
+    double strokes;                    // per thousand pixels
+    bool things;                       // pebbles and tufts
 };
 
 constexpr Soil kSoils[] = {
-    {"grass", rgb(0x4c6a34), rgb(0x6f8a43), rgb(0x9aa95a), 1},
-    {"earth", rgb(0x7a5a3a), rgb(0x9c7a4e), rgb(0xc0a070), 1},
-    {"sand", rgb(0xb08f5c), rgb(0xcfb27c), rgb(0xe8d3a2), 0.6},
-    {"snow", rgb(0xa9bccb), rgb(0xd3dfe6), rgb(0xf5f9fa), 0.5},
-    {"stone", rgb(0x5b5a58), rgb(0x7f7d76), rgb(0xa7a499), 1.4},
-    {"water", rgb(0x1c4a5e), rgb(0x327288), rgb(0x6fb0b6), 0.8},
+    {"grass", rgb(0x4f6e3a), rgb(0x728c48), rgb(0x98a75e), 1.5, 6, 14, true},
+    {"earth", rgb(0x80603f), rgb(0x9f7d52), rgb(0xbd9d6e), 4, 1.5, 7, true},
+    {"sand", rgb(0xb4935f), rgb(0xcfb27c), rgb(0xe5cf9d), 9, 1, 4, false},
+    {"snow", rgb(0xb4c5d2), rgb(0xd6e1e8), rgb(0xf3f8f9), 7, 1.5, 3, false},
+    {"stone", rgb(0x62605d), rgb(0x827f78), rgb(0xa19e94), 4, 3, 7, true},
+    {"water", rgb(0x235a6e), rgb(0x357a8c), rgb(0x5fa0a8), 22, 1, 4, false},
 };
 
 const Soil& soilOf(const Words& words) {
@@ -310,9 +342,41 @@ const Soil& soilOf(const Words& words) {
     return kSoils[0];
 }
 
+Colour washOf(const Soil& soil, double value) {
+    return value < 0.5 ? mix(soil.low, soil.mid, ease(0.1, 0.5, value)) : mix(soil.mid, soil.high, ease(0.5, 0.9, value));
+}
+
+// How far a place lies off the beaten track: below 1 on it.
+double offTrack(const Canvas& canvas, double x, double y, uint32_t seed) {
+    const double middle = canvas.height() * (0.5 + 0.12 * std::sin(x / 210.0 + seed % 7));
+    const double rough = roughNoise(x / 60.0, y / 60.0, 4, seed) - 0.5;
+    return std::abs(y - middle) / (canvas.height() * 0.11) + rough * 0.9;
+}
+
+void strokeSoil(Canvas& canvas, const Soil& soil, uint32_t seed, bool road) {
+    Dice dice(seed);
+    cairo_t* pen = canvas.pen();
+    cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
+    cairo_set_line_width(pen, std::min(soil.strokeWidth, soil.strokeHeight));
+    const int count = static_cast<int>(canvas.width() * canvas.height() / 1000.0 * soil.strokes);
+    for (int i = 0; i < count; ++i) {
+        const double x = dice.between(0, canvas.width()), y = dice.between(0, canvas.height());
+        const double value = roughNoise(x / 150, y / 110, 4, seed) + dice.between(-0.3, 0.36);
+        const double grown = dice.between(0.5, 1.2);
+        const bool upright = soil.strokeHeight > soil.strokeWidth;
+        if (road && offTrack(canvas, x, y, seed) < 1.12) continue;
+        const Colour colour = washOf(soil, value);
+        cairo_set_source_rgba(pen, colour.r, colour.g, colour.b, 0.5);
+        cairo_move_to(pen, x, y);
+        cairo_rel_line_to(pen, upright ? dice.between(-2, 2) : soil.strokeWidth * grown,
+                          upright ? -soil.strokeHeight * grown : dice.between(-0.6, 0.6));
+        cairo_stroke(pen);
+    }
+}
+
 }  // namespace
 
-// Seen from above: soil with patches, blades and pebbles; "road" lets a beaten track cross it.
+// Seen from above; "road" lets a beaten track cross it.
 void paintGround(Canvas& canvas, const Request& request, const Art& art) {
     const Soil& soil = soilOf(request.words);
     const Soil& track = kSoils[1];
@@ -320,29 +384,28 @@ void paintGround(Canvas& canvas, const Request& request, const Art& art) {
     const bool road = request.words.has("road");
     for (int y = 0; y < canvas.height(); ++y)
         for (int x = 0; x < canvas.width(); ++x) {
-            const double patch = roughNoise(x / 130.0, y / 90.0, 5, seed);
-            const double blades =
-                noise(x / 1.7, y / 4.5, seed + 1) * 0.6 + noise(x / 5.0, y / 3.0, seed + 2) * 0.4;
-            double value = patch * 0.8 + (blades - 0.5) * 0.42 * soil.coarse + 0.1;
-            Colour colour = value < 0.5 ? mix(soil.low, soil.mid, ease(0.2, 0.5, value))
-                                        : mix(soil.mid, soil.high, ease(0.5, 0.85, value));
+            const double patch = roughNoise(x / 150.0, y / 110.0, 5, seed);
+            const double grain = (noise(x / 1.6, y / 1.6, seed + 1) - 0.5) * 0.12;
+            Colour colour = washOf(soil, patch + grain);
             if (road) {
-                const double middle = canvas.height() * (0.5 + 0.12 * std::sin(x / 210.0 + seed % 7));
-                const double off = std::abs(y - middle) / (canvas.height() * 0.11) + (patch - 0.5) * 1.2;
-                const Colour beaten = mix(track.low, track.high, 0.3 + (blades - 0.5) * 0.4 + patch * 0.3);
-                colour = mix(colour, mix(beaten, track.low, ease(0.6, 1.05, off)), ease(1.15, 0.85, off));
+                const double off = offTrack(canvas, x, y, seed);
+                const Colour beaten = washOf(track, 0.35 + patch * 0.5 + grain * 2);
+                colour = mix(colour, mix(beaten, track.low, ease(0.55, 1.0, off) * 0.8), ease(1.12, 0.92, off));
             }
             canvas.blend(x, y, colour);
         }
     canvas.touched();
-    if (soil.coarse < 0.9) return;
+    strokeSoil(canvas, soil, seed, road);
+    if (!soil.things) return;
     Brush brush(canvas, art);
     Dice dice(seed);
-    const int things = canvas.width() * canvas.height() / 16000;
+    const int things = canvas.width() * canvas.height() / 9000;
     for (int i = 0; i < things; ++i) {
-        const double size = dice.between(8, 22);
-        brush.place(dice.between(0, canvas.width()), dice.between(0, canvas.height()), size);
-        brush.draw(dice.roll() < 0.5 ? "pebble" : "tuft");
+        const double size = dice.between(10, 24), x = dice.between(0, canvas.width()), y = dice.between(0, canvas.height());
+        const bool tuft = dice.roll() < 0.6;
+        if (tuft && road && offTrack(canvas, x, y, seed) < 1.3) continue;
+        brush.place(x - size / 2, y - size / 2, size);
+        brush.draw(tuft ? "tuft" : "pebble");
     }
 }
 
@@ -353,6 +416,8 @@ void paintBuilding(Canvas& canvas, const Request& request, const Art& art) {
     const double size = std::min(canvas.width(), canvas.height());
     brush.place((canvas.width() - size) / 2, canvas.height() - size, size);
     brush.draw("ground.shadow");
+    brush.fitDrawing(drawing, canvas.width() * 0.03, canvas.height() * 0.03, canvas.width() * 0.94,
+                     canvas.height() * 0.92, true);
     brush.draw(drawing, {{"banner", materialOf(words, "lacquer")}});
 }
 

@@ -187,7 +187,7 @@ void paintButton(Canvas& canvas, const Request& request, const Art& art) {
         const double size = std::min(inner.width, inner.height) * (request.words.text().empty() ? 0.62 : 0.5);
         const double y =
             inner.y + (request.words.text().empty() ? (inner.height - size) / 2 : inner.height * 0.1);
-        brush.place(inner.x + (inner.width - size) / 2, y, size);
+        brush.fitDrawing(icon, inner.x + (inner.width - size) / 2, y, size, size);
         brush.draw(icon);
         brush.pixels();
     }
@@ -289,7 +289,7 @@ void paintIcon(Canvas& canvas, const Request& request, const Art& art) {
     Canvas layer(canvas.width(), canvas.height());
     Brush icon(layer, art);
     const double side = size * share;
-    icon.place((w - side) / 2, (h - side) / 2, side);
+    icon.fitDrawing(drawing, (w - side) / 2, (h - side) / 2, side, side);
     icon.draw(drawing, dress);
     castShadow(canvas, layer, 0, size * 0.025, std::max(1, static_cast<int>(size * 0.02)),
                rgb(0x080406, 0.6));
@@ -299,7 +299,8 @@ void paintIcon(Canvas& canvas, const Request& request, const Art& art) {
 // Round badges: the red dot of news, page dots, medallions with a sign.
 void paintDot(Canvas& canvas, const Request& request, const Art& art) {
     Brush brush(canvas, art);
-    brush.fit();
+    const double side = std::min(canvas.width(), canvas.height());
+    brush.place((canvas.width() - side) / 2, (canvas.height() - side) / 2, side);
     const std::string face = materialOf(request.words, "red");
     Shape shape;
     shape.material = request.words.has("bare") ? face : "gold";

@@ -1,4 +1,4 @@
-// Generals that can be told apart, and soldiers in parts that can be moved.
+// Generals that can be told apart: a face follows from the name, and words overrule it.
 #include <algorithm>
 #include <cmath>
 
@@ -100,7 +100,7 @@ void backdrop(Canvas& canvas, const Art& art, const std::string& cloth, uint32_t
             const double u = (x - w / 2) / w, v = (y - h * 0.36) / w;
             const double far = std::hypot(u, v), angle = std::atan2(v, u);
             const double cloud = roughNoise(u * 5 + 9, v * 5 + 9, 4, seed);
-            const double ray = noise(angle * 5 + 40, 0.5, seed) * std::min(1.0, far * 3);
+            const double ray = noise(std::cos(angle) * 4 + 9, std::sin(angle) * 4 + 9, seed) * std::min(1.0, far * 3);
             const double value = 1.1 - far * 1.25 + (cloud - 0.5) * 0.7 + (ray - 0.4) * 0.35;
             const double t = std::clamp(value, 0.0, 1.0) * 2;
             const Colour colour =
@@ -146,8 +146,8 @@ void paintPortrait(Canvas& canvas, const Request& request, const Art& art) {
     const double w = canvas.width(), h = canvas.height(), size = std::min(w, h);
     const bool bare = request.words.has("bare");
     if (!bare) backdrop(canvas, art, featuresOf(request, art).at("cloth"), seedOf(request.name));
-    const double side = size * 0.82;
-    drawBust(canvas, request, art, (w - side) / 2, h - side * 1.0, side);
+    const double side = size * 0.78;
+    drawBust(canvas, request, art, (w - side) / 2, h - side, side);
     if (bare) return;
     const double width = std::max(2.0, size * 0.05);
     rim(canvas, art, request.words.value("quality").empty() ? "gold" : qualityOf(request.words), width,
@@ -158,9 +158,10 @@ void paintPortrait(Canvas& canvas, const Request& request, const Art& art) {
 void paintCard(Canvas& canvas, const Request& request, const Art& art) {
     const double w = canvas.width(), h = canvas.height();
     backdrop(canvas, art, featuresOf(request, art).at("cloth"), seedOf(request.name));
-    const double side = w * 0.96;
-    drawBust(canvas, request, art, (w - side) / 2, h * 0.5 - side * 0.36, side);
-    if (request.words.has("art")) return;
+    const bool whole = request.words.has("art");
+    const double side = w * (whole ? 0.86 : 0.78);
+    drawBust(canvas, request, art, (w - side) / 2, h * (whole ? 1 : 0.86) - side * 1.16, side);
+    if (whole) return;
     Brush brush(canvas, art);
     const std::string quality = qualityOf(request.words);
     const double width = w * 0.045;
@@ -177,87 +178,11 @@ void paintCard(Canvas& canvas, const Request& request, const Art& art) {
         brush.write(request.words.text(), w / 2, h - width - plate / 2,
                     fittingSize(request.words.text(), w * 0.76, plate * 0.62), "cream", 1);
     const int stars = static_cast<int>(request.words.number("stars", 0));
-    const double star = w * 0.12;
+    const double star = w * std::min(0.14, 0.84 / std::max(1, stars));
     for (int i = 0; i < stars; ++i) {
         brush.place(w / 2 + (i - stars / 2.0) * star, h - width - plate - star * 0.75, star);
         brush.draw("star");
     }
-}
-
-namespace {
-
-// The parts of a soldier from back to front, the point each turns round, and how it swings.
-struct Limb {
-    const char* name;
-    double x, y;
-    double walk;    // degrees to either side
-    double strike;  // degrees at the height of a blow
-};
-
-constexpr Limb kLimbs[] = {
-    {"leg.back", 46, 66, -30, -14}, {"arm.back", 42, 48, 26, 20},   {"cape", 42, 46, 5, 12},
-    {"leg.front", 54, 66, 30, 18},  {"torso", 50, 64, 0, 8},        {"head", 50, 42, 1.5, 6},
-    {"weapon", 58, 50, -10, -1},    {"arm.front", 58, 50, -10, -1},
-};
-
-Dress uniformOf(const Words& words) {
-    const std::string cloth = materialOf(words, "lacquer");
-    return {{"cloth", cloth == "lacquer" ? "cloth" : cloth},
-            {"plume", cloth == "lacquer" ? "red" : cloth},
-            {"skin", words.value("skin", "skin.1")},
-            {"metal", words.value("metal", "steel")},
-            {"trim", "gold"}};
-}
-
-std::string limbDrawing(const Art& art, const Words& words, const std::string& limb) {
-    if (limb == "weapon") return "soldier." + words.value("weapon", "spear");
-    const std::string own = "soldier." + limb + "." + words.value("rank", "foot");
-    return art.has(own) ? own : "soldier." + limb;
-}
-
-}  // namespace
-
-// One part of a soldier, where it is in the whole figure: parts of one size lie on each other in place.
-void paintPart(Canvas& canvas, const Request& request, const Art& art) {
-    Words words = request.words;
-    const std::string limb = words.shift();
-    Brush brush(canvas, art);
-    brush.fit();
-    brush.draw(limbDrawing(art, words, limb), uniformOf(words));
-}
-
-// A whole soldier, facing right; "walk", "strike" and "fall" with frame and frames move him.
-void paintFigure(Canvas& canvas, const Request& request, const Art& art) {
-    const Words& words = request.words;
-    const double time = words.number("frame", 0) / std::max(1.0, words.number("frames", 1));
-    const double size = std::min(canvas.width(), canvas.height());
-    Brush brush(canvas, art);
-    brush.fit();
-    brush.draw("ground.shadow");
-    const double swing = std::sin(time * 2 * M_PI);
-    const double blow = time < 0.35   ? -time / 0.35
-                        : time < 0.55 ? (time - 0.35) / 0.1 - 1
-                                      : (1 - time) / 0.45;
-    const double bob = words.has("walk") ? -std::abs(std::cos(time * 2 * M_PI)) * 2.2 : 0;
-    cairo_matrix_t whole = brush.matrix();
-    cairo_matrix_translate(&whole, 0, bob);
-    if (words.has("fall")) {
-        cairo_matrix_translate(&whole, 46, 92);
-        cairo_matrix_rotate(&whole, -time * 1.45);
-        cairo_matrix_translate(&whole, -46, -92);
-    }
-    for (const Limb& limb : kLimbs) {
-        double angle = 0;
-        if (words.has("walk")) angle = limb.walk * swing;
-        if (words.has("strike")) angle = limb.strike == -1 ? 62 * blow : limb.strike * blow;
-        cairo_matrix_t matrix = whole;
-        cairo_matrix_translate(&matrix, limb.x, limb.y);
-        cairo_matrix_rotate(&matrix, angle * M_PI / 180);
-        cairo_matrix_translate(&matrix, -limb.x, -limb.y);
-        brush.setMatrix(matrix);
-        brush.draw(limbDrawing(art, words, limb.name), uniformOf(words));
-    }
-    (void)size;
 }
 
 }  // namespace paint
