@@ -23,7 +23,7 @@ constexpr Trait kTraits[] = {
     {"moustache", "beard", "1"},   {"goatee", "beard", "2"},      {"bearded", "beard", "3"},
     {"longbeard", "beard", "4"},   {"stubble", "beard", "5"},     {"topknot", "hat", "1"},
     {"helmet", "hat", "2"},        {"wild", "hat", "3"},          {"scholar", "hat", "4"},
-    {"crown", "hat", "5"},         {"horned", "hat", "6"},        {"robe", "dress", "1"},
+    {"crown", "hat", "5"},         {"horned", "hat", "6"}, {"scarf", "hat", "7"}, {"winged", "hat", "8"},        {"robe", "dress", "1"},
     {"armour", "dress", "2"},      {"fur", "dress", "3"},         {"fierce", "brows", "4"},
     {"fierce", "eyes", "2"},       {"calm", "brows", "3"},        {"calm", "eyes", "3"},
     {"golden", "metal", "gold"},   {"bronze", "metal", "bronze"}, {"iron", "metal", "steel"},
@@ -139,6 +139,20 @@ void rim(Canvas& canvas, const Art& art, const std::string& material, double wid
     brush.draw(edge);
 }
 
+// Nothing shows beyond the corners of the frame.
+void roundOff(Canvas& canvas, double corner) {
+    Canvas shape(canvas.width(), canvas.height());
+    cairo_t* pen = shape.pen();
+    cairo_set_line_join(pen, CAIRO_LINE_JOIN_ROUND);
+    cairo_set_line_width(pen, corner * 2);
+    cairo_rectangle(pen, corner, corner, canvas.width() - 2 * corner, canvas.height() - 2 * corner);
+    cairo_fill_preserve(pen);
+    cairo_stroke(pen);
+    cairo_set_operator(canvas.pen(), CAIRO_OPERATOR_DEST_IN);
+    canvas.draw(shape, 0, 0);
+    cairo_set_operator(canvas.pen(), CAIRO_OPERATOR_OVER);
+}
+
 }  // namespace
 
 // Head and shoulders; "bare" leaves out ground and frame.
@@ -152,6 +166,7 @@ void paintPortrait(Canvas& canvas, const Request& request, const Art& art) {
     const double width = std::max(2.0, size * 0.05);
     rim(canvas, art, request.words.value("quality").empty() ? "gold" : qualityOf(request.words), width,
         width * 0.55);
+    roundOff(canvas, width * 1.5);
 }
 
 // A general's card: art, frame in the colour of its quality, stars, and a plate with the name.
@@ -183,6 +198,7 @@ void paintCard(Canvas& canvas, const Request& request, const Art& art) {
         brush.place(w / 2 + (i - stars / 2.0) * star, h - width - plate - star * 0.75, star);
         brush.draw("star");
     }
+    roundOff(canvas, width * 1.5);
 }
 
 }  // namespace paint
