@@ -20,6 +20,8 @@ Canvas::Canvas(int width, int height)
         cairo_surface_destroy(surface_);
         throw std::runtime_error("no picture of " + std::to_string(width) + "x" + std::to_string(height));
     }
+    pixels_ = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface_));
+    stride_ = cairo_image_surface_get_stride(surface_) / 4;
 }
 
 Canvas::~Canvas() {
@@ -27,23 +29,7 @@ Canvas::~Canvas() {
     cairo_surface_destroy(surface_);
 }
 
-uint32_t* Canvas::row(int y) {
-    cairo_surface_flush(surface_);
-    return reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface_) +
-                                       y * cairo_image_surface_get_stride(surface_));
-}
-
 void Canvas::touched() { cairo_surface_mark_dirty(surface_); }
-
-void Canvas::blend(int x, int y, const Colour& colour) {
-    uint32_t& pixel = row(y)[x];
-    const double keep = 1 - colour.a;
-    auto channel = [&](int shift, double value) {
-        const double mixed = (pixel >> shift & 255) * keep + std::clamp(value, 0.0, 1.0) * colour.a * 255;
-        return static_cast<uint32_t>(std::min(255.0, mixed + 0.5)) << shift;
-    };
-    pixel = channel(24, 1) | channel(16, colour.r) | channel(8, colour.g) | channel(0, colour.b);
-}
 
 void Canvas::draw(const Canvas& other, double x, double y, double alpha) {
     cairo_set_source_surface(pen_, other.surface_, x, y);

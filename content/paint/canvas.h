@@ -3,6 +3,7 @@
 
 #include <cairo.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -34,11 +35,19 @@ class Canvas {
     cairo_surface_t* surface() const { return surface_; }
 
     // Premultiplied ARGB words. Call touched() after writing to them.
-    uint32_t* row(int y);
+    uint32_t* row(int y) { return pixels_ + static_cast<size_t>(y) * stride_; }
     void touched();
 
     // Lays a colour over one pixel.
-    void blend(int x, int y, const Colour& colour);
+    void blend(int x, int y, const Colour& colour) {
+        uint32_t& pixel = row(y)[x];
+        const double keep = 1 - colour.a, add = colour.a * 255;
+        auto channel = [&](int shift, double value) {
+            const double mixed = (pixel >> shift & 255) * keep + std::clamp(value, 0.0, 1.0) * add;
+            return static_cast<uint32_t>(std::min(255.0, mixed + 0.5)) << shift;
+        };
+        pixel = channel(24, 1) | channel(16, colour.r) | channel(8, colour.g) | channel(0, colour.b);
+    }
     void draw(const Canvas& other, double x, double y, double alpha = 1);
 
     std::string png() const;
@@ -48,6 +57,8 @@ class Canvas {
     int width_, height_;
     cairo_surface_t* surface_;
     cairo_t* pen_;
+    uint32_t* pixels_ = nullptr;
+    int stride_ = 0;  // words from row to row
 };
 
 // Three box blurs in a row, close to a bell curve. Edges repeat, so that what the border cuts looks cut.

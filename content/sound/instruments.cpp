@@ -23,26 +23,24 @@ double swell(double t, double length, double attack, double release) {
 
 }  // namespace
 
-// A string: a burst of noise that goes round a loop and loses its edge a little each time.
+// A string plucked near its end: overtones that each ring out at their own pace, the high ones first.
 void pluck(Wave& wave, double at, double pitch, double loud, double ring) {
-    const double period = kRate / pitch;
-    std::vector<double> loop(static_cast<size_t>(period));
-    paint::Dice dice(static_cast<uint32_t>(pitch * 100));
-    double soft = 0;
-    for (double& sample : loop) sample = soft += (dice.between(-1, 1) - soft) * 0.45;
-    const double keep = std::pow(0.001, period / kRate / ring);
-    const double fraction = period - std::floor(period);
-    size_t here = 0;
-    double last = 0;
-    add(wave, at, ring * 1.2, [&](double t) {
-        const size_t next = (here + 1) % loop.size();
-        const double blend = 0.5 - fraction * 0.2;
-        const double sample = loop[here];
-        loop[here] = (sample * (1 - blend) + loop[next] * blend) * keep;
-        here = next;
-        last += (sample - last) * 0.7;
-        return last * loud * std::min(1.0, t * 900) * std::min(1.0, (ring * 1.2 - t) * 20);
-    });
+    constexpr double kPlace = 0.14;
+    for (int k = 1; k <= 14 && pitch * k < 9000; ++k) {
+        const double turn = kTurn * pitch * k * (1 + 0.00008 * k * k) / kRate;
+        const double keep = std::exp(-5.5 * (1 + 0.22 * (k - 1)) / (ring * kRate));
+        const double strong = loud * 0.9 * std::sin(M_PI * k * kPlace) / std::pow(k, 0.9);
+        // A decaying wave follows from its last two values.
+        double last = 0, before = -std::sin(turn) * strong / keep;
+        const double next = 2 * keep * std::cos(turn), fade = keep * keep;
+        add(wave, at, ring * 1.2, [&](double t) {
+            const double now = next * last - fade * before;
+            before = last;
+            last = now;
+            return now * std::min(1.0, (ring * 1.2 - t) * 20);
+        });
+    }
+    wind(wave, at, 2600, 1200, 0.018, loud * 0.5, 0.1);
 }
 
 void flute(Wave& wave, double at, double pitch, double length, double loud) {

@@ -25,7 +25,7 @@ std::vector<Note> phraseOf(paint::Dice& dice, int home) {
     constexpr double kRhythms[][5] = {
         {1.5, 0.5, 1, 1, 0}, {1, 1, 2, 0, 0}, {0.5, 0.5, 1, 2, 0}, {1, 0.5, 0.5, 1, 1}, {3, 1, 0, 0, 0}};
     std::vector<Note> phrase;
-    int degree = 5 + dice.below(3);
+    int degree = 4 + dice.below(3);
     for (int bar = 0; bar < 4; ++bar) {
         double beat = bar * 4;
         const auto& rhythm = kRhythms[bar == 3 ? 4 : dice.below(4)];
@@ -34,7 +34,7 @@ std::vector<Note> phraseOf(paint::Dice& dice, int home) {
             phrase.push_back({beat, length, degree});
             beat += length;
             const int step = dice.below(5) - 2;
-            degree = std::clamp(degree + (step == 0 ? 1 : step), 3, 10);
+            degree = std::clamp(degree + (step == 0 ? 1 : step), 2, 8);
         }
     }
     phrase[phrase.size() - 2].degree = home;
@@ -101,7 +101,7 @@ std::pair<Wave, Wave> music(double seconds, const Words& words) {
     const auto loop = static_cast<size_t>(bars * bar * kRate);
     const size_t whole = loop + 4 * kRate;
     Wave melody(whole), zither(whole), drums(whole);
-    const std::vector<Note> verse = phraseOf(dice, 8), answer = phraseOf(dice, 5), bridge = phraseOf(dice, 5);
+    const std::vector<Note> verse = phraseOf(dice, 3), answer = phraseOf(dice, 5), bridge = phraseOf(dice, 5);
     const std::vector<Note>* form[] = {&verse, &answer, &bridge, &answer};
     for (int i = 0; i < bars; ++i) {
         accompany(zither, score, i * bar, i, dice);
@@ -110,7 +110,7 @@ std::pair<Wave, Wave> music(double seconds, const Words& words) {
     for (int part = 0; part * 4 < bars; ++part)
         for (const Note& note : *form[part % 4]) {
             const double at = part * 4 * bar + note.beat * score.beat;
-            const double pitch = pitchOf(note.degree, score.root / (war ? 1 : 1));
+            const double pitch = pitchOf(note.degree, score.root);
             // The zither sings the first time, the flute answers.
             if (part % 2 == 0) pluck(zither, at, pitch, 0.62, 2.4);
             if (part % 2 == 1 || war) flute(melody, at, pitch, note.length * score.beat * 0.97, 0.15);
