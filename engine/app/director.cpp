@@ -1,0 +1,110 @@
+#include "engine/app/director.h"
+
+#include <algorithm>
+
+#include "engine/action/action.h"
+#include "engine/base/scheduler.h"
+
+namespace engine {
+namespace {
+
+void bringOn(Node* node) {
+    const Ref<Node> held = node;
+    node->onEnter();
+    if (node->running()) node->onEntered();
+}
+
+void sendOff(Node* node) {
+    const Ref<Node> held = node;
+    node->onLeaving();
+    node->onLeave();
+}
+
+}  // namespace
+
+void Director::replaceScene(Scene* scene) {
+    if (stack_.empty()) return pushScene(scene);
+    stack_.back() = scene;
+    changePending_ = true;
+}
+
+void Director::pushScene(Scene* scene) {
+    stack_.emplace_back(scene);
+    changePending_ = true;
+}
+
+void Director::popScene() {
+    if (stack_.empty()) return;
+    stack_.pop_back();
+    changePending_ = true;
+    if (stack_.empty()) end();
+}
+
+void Director::changeScene() {
+    if (!std::exchange(changePending_, false)) return;
+    const Ref<Scene> next = stack_.empty() ? Ref<Scene>() : stack_.back();
+    const Ref<Scene> old = running_;
+    if (next == old) return;
+    if (old) {
+        sendOff(old);
+        const bool returns = std::find(stack_.begin(), stack_.end(), old) != stack_.end();
+        if (!returns) old->cleanUp();
+    }
+    running_ = next;
+    if (next) bringOn(next);
+}
+
+void Director::setOverlay(Node* overlay) {
+    const Ref<Node> old = std::exchange(overlay_, Ref<Node>(overlay));
+    if (old) {
+        sendOff(old);
+        old->cleanUp();
+    }
+    if (overlay_) bringOn(overlay_);
+}
+
+void Director::pause() { paused_ = true; }
+void Director::resume() { paused_ = false; }
+
+void Director::startAnimation() { animating_ = true; }
+
+void Director::advance(float seconds) {
+    if (!animating_) return;
+    changeScene();
+    scheduler().runPosted();
+    if (!paused_) {
+        scheduler().step(seconds);
+        actionRunner().step(seconds * scheduler().timeScale());
+    }
+}
+
+void Director::mainLoop(float seconds) {
+    if (!animating_) return;
+    advance(seconds);
+    drawFrame();
+    releaseFrameObjects();
+}
+
+void Director::purgeCaches() {
+    for (const auto& purge : purges_) purge();
+}
+
+void Director::shutDown() {
+    stack_.clear();
+    changePending_ = true;
+    changeScene();
+    setOverlay(nullptr);
+    releaseFrameObjects();
+    purgeCaches();
+    changePending_ = paused_ = ended_ = false;
+    animating_ = true;
+    scheduler().setTimeScale(1);
+}
+
+Director& director() {
+    // Never destroyed: scenes that end after main() still ask it.
+    static Director& shared = *new Director;
+    return shared;
+}
+
+}  // namespace engine

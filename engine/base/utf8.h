@@ -1,0 +1,22 @@
+#pragma once
+// Walking through UTF-8 texts by character. A byte that belongs to no valid character counts as one
+// character of its own, so every function ends and nothing is ever lost.
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+namespace engine::utf8 {
+
+inline constexpr char32_t replacement = 0xFFFD;
+
+// The character at `at`, which moves behind it; `replacement` for an invalid byte. `at` must be inside.
+char32_t next(std::string_view text, size_t& at);
+size_t count(std::string_view text);
+// The first `characters` of the text.
+std::string_view first(std::string_view text, size_t characters);
+// The text without its last character.
+std::string_view withoutLast(std::string_view text);
+void append(std::string& text, char32_t character);
+
+}  // namespace engine::utf8

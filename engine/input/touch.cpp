@@ -1,0 +1,167 @@
+#include "engine/input/touch.h"
+
+#include "engine/app/director.h"
+
+namespace engine {
+namespace {
+
+Vec2 fromRaw(Vec2 raw) { return fromTopLeft(raw.x, raw.y); }
+
+using Targeted = void (TouchDelegate::*)(Touch*);
+constexpr Targeted targetedCalls[] = {nullptr, &TouchDelegate::touchMoved, &TouchDelegate::touchEnded,
+                                      &TouchDelegate::touchCancelled};
+
+using Standard = void (TouchDelegate::*)(const std::vector<Ref<Touch>>&);
+constexpr Standard standardCalls[] = {&TouchDelegate::touchesBegan, &TouchDelegate::touchesMoved,
+                                      &TouchDelegate::touchesEnded, &TouchDelegate::touchesCancelled};
+
+bool isLast(TouchPhase phase) { return phase == TouchPhase::ended || phase == TouchPhase::cancelled; }
+
+// Callbacks may let go of the delegate; the caller holds it until they return.
+Ref<Object> keepAlive(TouchDelegate* delegate) { return dynamic_cast<Object*>(delegate); }
+
+}  // namespace
+
+Touch* Touch::create(int id, Vec2 rawLocation) {
+    auto* touch = new Touch;
+    touch->id_ = id;
+    touch->raw_ = touch->rawPrevious_ = touch->rawStart_ = rawLocation;
+    touch->autorelease();
+    return touch;
+}
+
+Vec2 Touch::location() const { return fromRaw(raw_); }
+Vec2 Touch::previousLocation() const { return fromRaw(rawPrevious_); }
+Vec2 Touch::startLocation() const { return fromRaw(rawStart_); }
+
+void Touch::moveTo(Vec2 raw) { setRawLocation(raw, raw_); }
+
+void Touch::setRawLocation(Vec2 raw, Vec2 rawPrevious) {
+    raw_ = raw;
+    rawPrevious_ = rawPrevious;
+}
+
+TouchDelegate::~TouchDelegate() { touches().remove(this); }
+
+void TouchDispatcher::insert(std::vector<Ref<TouchHandler>>& list, TouchDelegate* delegate, int priority,
+                             bool swallow) {
+    auto handler = Ref<TouchHandler>::adopt(new TouchHandler);
+    handler->delegate = delegate;
+    handler->priority = priority;
+    handler->swallow = swallow;
+    if (depth_ > 0) handler->bornInDispatch_ = dispatches_;
+    // A finger that is down stays with a delegate that only changes its place in the order.
+    if (const TouchHandler* old = find(delegate)) handler->owned = old->owned;
+    remove(delegate);
+    const auto before =
+        std::lower_bound(list.begin(), list.end(), priority,
+                         [](const Ref<TouchHandler>& other, int wanted) { return other->priority < wanted; });
+    list.insert(before, handler);
+}
+
+void TouchDispatcher::addTargeted(TouchDelegate* delegate, int priority, bool swallow) {
+    insert(targeted_, delegate, priority, swallow);
+}
+
+void TouchDispatcher::addStandard(TouchDelegate* delegate, int priority) {
+    insert(standard_, delegate, priority, false);
+}
+
+void TouchDispatcher::remove(const TouchDelegate* delegate) {
+    for (auto* list : {&targeted_, &standard_}) {
+        const auto place = std::find_if(list->begin(), list->end(), [&](const Ref<TouchHandler>& handler) {
+            return handler->delegate == delegate;
+        });
+        if (place == list->end()) continue;
+        (*place)->active_ = false;
+        list->erase(place);
+    }
+}
+
+void TouchDispatcher::removeAll() {
+    for (auto* list : {&targeted_, &standard_}) {
+        for (const Ref<TouchHandler>& handler : *list) handler->active_ = false;
+        list->clear();
+    }
+}
+
+TouchHandler* TouchDispatcher::find(const TouchDelegate* delegate) const {
+    for (const auto* list : {&targeted_, &standard_}) {
+        for (const Ref<TouchHandler>& handler : *list) {
+            if (handler->delegate == delegate) return handler;
+        }
+    }
+    return nullptr;
+}
+
+void TouchDispatcher::takeOver(const TouchDelegate* keeper, Touch* touch) {
+    const std::vector<Ref<TouchHandler>> present = targeted_;
+    for (const Ref<TouchHandler>& handler : present) {
+        if (!handler->active_ || handler->delegate == keeper || !handler->owns(touch)) continue;
+        const Ref<Object> held = keepAlive(handler->delegate);
+        handler->disown(touch);
+        handler->delegate->touchCancelled(touch);
+    }
+}
+
+bool TouchDispatcher::mayAsk(const TouchHandler& handler, unsigned dispatch) const {
+    return handler.active_ && handler.bornInDispatch_ < dispatch;
+}
+
+// True when the handler claims the touch, or had claimed it.
+bool TouchDispatcher::offer(TouchPhase phase, Touch* touch, TouchHandler& handler) {
+    TouchDelegate* delegate = handler.delegate;
+    if (phase != TouchPhase::began) {
+        if (!handler.owns(touch)) return false;
+        const Targeted call = targetedCalls[static_cast<size_t>(phase)];
+        (delegate->*call)(touch);
+        if (!isLast(phase)) return true;
+        handler.disown(touch);
+        if (TouchHandler* present = find(delegate)) present->disown(touch);
+        return true;
+    }
+    if (!delegate->touchBegan(touch)) return false;
+    TouchHandler* present = find(delegate);  // it may have registered anew, or left
+    if (present && !present->owns(touch)) present->owned.emplace_back(touch);
+    return true;
+}
+
+// True when a handler claims the touch for itself alone.
+bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatch) {
+    const std::vector<Ref<TouchHandler>> asked = targeted_;
+    for (const Ref<TouchHandler>& handler : asked) {
+        if (!mayAsk(*handler, dispatch)) continue;
+        const Ref<Object> held = keepAlive(handler->delegate);
+        if (!offer(phase, touch, *handler)) continue;
+        // Read after the callback, which may have changed it.
+        const TouchHandler* present = handler->active_ ? handler.get() : find(handler->delegate);
+        if ((present ? present : handler.get())->swallow) return true;
+    }
+    return false;
+}
+
+void TouchDispatcher::dispatch(TouchPhase phase, const std::vector<Ref<Touch>>& touches) {
+    if (!enabled_) return;
+    const unsigned dispatch = ++dispatches_;
+    ++depth_;
+    std::vector<Ref<Touch>> left;
+    for (const Ref<Touch>& touch : touches) {
+        if (!swallowed(phase, touch, dispatch)) left.push_back(touch);
+    }
+    const Standard call = standardCalls[static_cast<size_t>(phase)];
+    const std::vector<Ref<TouchHandler>> asked = standard_;
+    for (const Ref<TouchHandler>& handler : asked) {
+        if (left.empty() || !mayAsk(*handler, dispatch)) continue;
+        const Ref<Object> held = keepAlive(handler->delegate);
+        (handler->delegate->*call)(left);
+    }
+    --depth_;
+}
+
+TouchDispatcher& touches() {
+    // Never destroyed: delegates that end after main() still leave it.
+    static TouchDispatcher& shared = *new TouchDispatcher;
+    return shared;
+}
+
+}  // namespace engine

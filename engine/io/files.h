@@ -1,0 +1,44 @@
+#pragma once
+// Finding, reading and writing files: shipped ones through the search directories, the player's own in the
+// writable directory.
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+using Bytes = std::vector<uint8_t>;
+
+class Files {
+  public:
+    // Both end with "/".
+    void setWritableDirectory(std::string path);
+    const std::string& writableDirectory() const { return writable_; }
+    void addSearchDirectory(std::string path, bool first = false);
+    void setSearchDirectories(std::vector<std::string> paths);
+    const std::vector<std::string>& searchDirectories() const { return search_; }
+
+    // Absolute path of a name; the name itself when it is found nowhere.
+    std::string fullPath(const std::string& name) const;
+    bool exists(const std::string& name) const;
+    // Empty, with a log line unless `quiet`, when there is no such file.
+    Bytes read(const std::string& name, bool quiet = false) const;
+    std::string readText(const std::string& name, bool quiet = false) const;
+    // Whole or not at all: a crash in between leaves the old file.
+    bool write(const std::string& path, const void* data, size_t size) const;
+    bool write(const std::string& path, const std::string& text) const;
+    bool remove(const std::string& path) const;
+    bool makeDirectories(const std::string& path) const;
+
+  private:
+    std::string writable_ = "./";
+    std::vector<std::string> search_;
+};
+
+Files& files();
+
+// The one judge of paths that came from outside: relative, and climbing nowhere.
+bool isSafeRelativePath(const std::string& path);
+
+}  // namespace engine

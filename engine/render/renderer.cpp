@@ -1,0 +1,278 @@
+#include "engine/render/renderer.h"
+
+#include <GLES2/gl2.h>
+
+#include <cstddef>
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/render/shader.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t maxBatch = 8192;  // quads; their corners are counted in 16 bits
+constexpr size_t maxMasks = 8;     // bits of the stencil
+
+constexpr GLenum blendFactors[] = {
+    GL_ZERO,      GL_ONE,
+    GL_SRC_COLOR, GL_ONE_MINUS_SRC_COLOR,
+    GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA,
+    GL_DST_ALPHA, GL_ONE_MINUS_DST_ALPHA,
+    GL_DST_COLOR, GL_ONE_MINUS_DST_COLOR,
+};
+
+constexpr GLenum primitives[] = {GL_TRIANGLES, GL_TRIANGLE_STRIP, GL_TRIANGLE_FAN,
+                                 GL_LINES,     GL_LINE_STRIP,     GL_LINE_LOOP};
+
+std::vector<uint16_t> quadIndices() {
+    std::vector<uint16_t> indices;
+    indices.reserve(maxBatch * 6);
+    for (size_t first = 0; first < maxBatch * 4; first += 4) {
+        for (const size_t corner : {0, 1, 2, 2, 1, 3})
+            indices.push_back(static_cast<uint16_t>(first + corner));
+    }
+    return indices;
+}
+
+Texture* whitePixel() {
+    Image pixel;
+    pixel.width = pixel.height = 1;
+    pixel.rgba.assign(4, 255);
+    return Texture::create(pixel);
+}
+
+void applyBlend(Blend blend) {
+    const GLenum source = blendFactors[static_cast<size_t>(blend.source)];
+    const GLenum destination = blendFactors[static_cast<size_t>(blend.destination)];
+    // Ordinary blending would square the alpha and leave holes in canvases that are shown afterwards.
+    const GLenum sourceForAlpha = blend == Blend() ? GL_ONE : source;
+    glBlendFuncSeparate(source, destination, sourceForAlpha, destination);
+}
+
+const void* offset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }
+
+constexpr float secondsBeforeTimeWraps = 3600;  // shaders count in low precision
+
+}  // namespace
+
+Renderer::Renderer() { batch_.reserve(maxBatch); }
+
+Renderer::~Renderer() = default;
+
+// The singleton may be asked for before there is a window.
+void Renderer::prepare() {
+    if (vertexBuffer_) return;
+    glGenBuffers(1, &vertexBuffer_);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    for (GLuint attribute = 0; attribute < 3; ++attribute) glEnableVertexAttribArray(attribute);
+    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(offsetof(Vertex, x)));
+    glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), offset(offsetof(Vertex, colour)));
+    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(offsetof(Vertex, u)));
+
+    const std::vector<uint16_t> indices = quadIndices();
+    glGenBuffers(1, &indexBuffer_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof indices[0]),
+                 indices.data(), GL_STATIC_DRAW);
+
+    glEnable(GL_BLEND);
+    white_ = whitePixel();
+    textured_ = shaders().find(texturedShader);
+    alphaTest_ = Shader::createAlphaTest();
+}
+
+void Renderer::beginFrame(const Rect& design, const Rect& viewport) {
+    targets_.assign(1, Target());
+    target().design = design;
+    target().viewport = viewport;
+    applyTarget();
+    clear({0, 0, 0, 255});
+    drawCalls_ = 0;
+}
+
+void Renderer::endFrame() { flush(); }
+
+void Renderer::draw(const Material& material, const Quad* quads, size_t count) {
+    if (!(material == material_)) {
+        flush();
+        material_ = material;
+    }
+    while (count > 0) {
+        if (batch_.size() == maxBatch) flush();
+        const size_t part = std::min(count, maxBatch - batch_.size());
+        batch_.insert(batch_.end(), quads, quads + part);
+        quads += part;
+        count -= part;
+    }
+}
+
+void Renderer::draw(const Material& material, Primitive primitive, const Vertex* vertices, size_t count,
+                    float lineWidth) {
+    if (count == 0) return;
+    flush();
+    useMaterial(material);
+    if (primitive >= Primitive::lines) {
+        glLineWidth(std::max(1.0f, lineWidth * target().viewport.size.width / target().design.size.width));
+    }
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(count * sizeof(Vertex)), vertices, GL_STREAM_DRAW);
+    glDrawArrays(primitives[static_cast<size_t>(primitive)], 0, static_cast<GLsizei>(count));
+    ++drawCalls_;
+}
+
+void Renderer::flush() {
+    if (batch_.empty()) return;
+    useMaterial(material_);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(batch_.size() * sizeof(Quad)), batch_.data(),
+                 GL_STREAM_DRAW);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch_.size() * 6), GL_UNSIGNED_SHORT, nullptr);
+    ++drawCalls_;
+    batch_.clear();
+}
+
+void Renderer::useMaterial(const Material& material) {
+    glBindTexture(GL_TEXTURE_2D, (material.texture ? material.texture : white_.get())->handle());
+    applyBlend(material.blend);
+    const Shader* wanted = material.shader ? material.shader : textured_.get();
+    useShader(alphaThreshold_ < 0 ? *wanted : *alphaTest_);
+}
+
+void Renderer::useShader(const Shader& shader) {
+    if (shaderInUse_ == &shader) return;
+    shaderInUse_ = &shader;
+    const Rect& seen = target().design;
+    const float x = 2 / seen.size.width, y = 2 / seen.size.height;
+    const auto milliseconds = clock().milliseconds() % static_cast<int64_t>(secondsBeforeTimeWraps * 1000);
+    shader.use({{x, 0, 0, 0, 0, y, 0, 0, 0, 0, 1, 0, -1 - x * seen.left(), -1 - y * seen.bottom(), 0, 1},
+                static_cast<float>(milliseconds) / 1000,
+                alphaThreshold_});
+}
+
+void Renderer::clear(ColourA colour) {
+    flush();
+    glClearColor(colour.r / 255.0f, colour.g / 255.0f, colour.b / 255.0f, colour.a / 255.0f);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Renderer::pushClip(const Rect& rect) {
+    flush();
+    target().clips.push_back(isClipping() ? clip().intersection(rect) : rect);
+    applyClip();
+}
+
+void Renderer::popClip() {
+    flush();
+    target().clips.pop_back();
+    applyClip();
+}
+
+void Renderer::applyClip() {
+    if (!isClipping()) {
+        glDisable(GL_SCISSOR_TEST);
+        return;
+    }
+    const Rect &rect = clip(), &seen = target().design, &pixels = target().viewport;
+    const float scaleX = pixels.size.width / seen.size.width, scaleY = pixels.size.height / seen.size.height;
+    const auto column = [&](float x) {
+        return static_cast<GLint>(std::lround(pixels.left() + (x - seen.left()) * scaleX));
+    };
+    const auto row = [&](float y) {
+        return static_cast<GLint>(std::lround(pixels.bottom() + (y - seen.bottom()) * scaleY));
+    };
+    const GLint left = column(rect.left()), bottom = row(rect.bottom());
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(left, bottom, std::max(0, column(rect.right()) - left), std::max(0, row(rect.top()) - bottom));
+}
+
+void Renderer::beginMask(float alphaThreshold) {
+    flush();
+    target().masks.push_back({alphaThreshold});
+    applyMasks();
+    glClearStencil(0);
+    glClear(GL_STENCIL_BUFFER_BIT);  // only the new mask's own bit can be written now
+}
+
+void Renderer::showMasked(bool inverted) {
+    flush();
+    target().masks.back().drawing = false;
+    target().masks.back().inverted = inverted;
+    applyMasks();
+}
+
+void Renderer::endMask() {
+    flush();
+    target().masks.pop_back();
+    applyMasks();
+}
+
+// Each mask has its bit in the stencil: masks that are ready are tested, the innermost unready one is
+// written.
+void Renderer::applyMasks() {
+    GLuint tested = 0, wanted = 0, written = 0;
+    alphaThreshold_ = -1;
+    const std::vector<Mask>& masks = target().masks;
+    for (size_t i = 0; i < std::min(masks.size(), maxMasks); ++i) {
+        const GLuint bit = 1u << i;
+        if (masks[i].drawing) {
+            written = bit;
+            alphaThreshold_ = masks[i].alphaThreshold;
+        } else {
+            tested |= bit;
+            if (!masks[i].inverted) wanted |= bit;
+        }
+    }
+    const GLboolean visible = written == 0;
+    glColorMask(visible, visible, visible, visible);
+    (masks.empty() ? glDisable : glEnable)(GL_STENCIL_TEST);
+    glStencilFunc(tested ? GL_EQUAL : GL_ALWAYS, static_cast<GLint>(wanted | written), tested);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    glStencilMask(written);
+    shaderInUse_ = nullptr;
+}
+
+void Renderer::pushTarget(Texture* texture, Size size) {
+    flush();
+    const Size pixels = texture->size();
+    Target next;
+    next.design = {{}, size};
+    next.viewport = {{}, pixels};
+    glGenFramebuffers(1, &next.framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, next.framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->handle(), 0);
+    glGenRenderbuffers(1, &next.stencil);
+    glBindRenderbuffer(GL_RENDERBUFFER, next.stencil);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, static_cast<GLsizei>(pixels.width),
+                          static_cast<GLsizei>(pixels.height));
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, next.stencil);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+        log("renderer: cannot draw into a texture of this size");
+    }
+    targets_.push_back(std::move(next));
+    applyTarget();
+}
+
+void Renderer::popTarget() {
+    flush();
+    glDeleteFramebuffers(1, &target().framebuffer);
+    glDeleteRenderbuffers(1, &target().stencil);
+    targets_.pop_back();
+    applyTarget();
+}
+
+void Renderer::applyTarget() {
+    prepare();
+    const Rect& pixels = target().viewport;
+    glBindFramebuffer(GL_FRAMEBUFFER, target().framebuffer);
+    glViewport(static_cast<GLint>(pixels.left()), static_cast<GLint>(pixels.bottom()),
+               static_cast<GLsizei>(pixels.size.width), static_cast<GLsizei>(pixels.size.height));
+    applyClip();
+    applyMasks();
+}
+
+Renderer& renderer() {
+    static Renderer shared;
+    return shared;
+}
+
+}  // namespace engine

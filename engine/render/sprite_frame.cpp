@@ -1,0 +1,96 @@
+#include "engine/render/sprite_frame.h"
+
+#include "engine/base/log.h"
+#include "engine/io/plist.h"
+
+namespace engine {
+namespace {
+
+std::string besides(const std::string& path, const std::string& name) {
+    return path.substr(0, path.find_last_of('/') + 1) + name;
+}
+
+std::string picturePath(const std::string& plist, const Value& sheet) {
+    const std::string& named = sheet["metadata"]["textureFileName"].text();
+    return named.empty() ? plist.substr(0, plist.find_last_of('.')) + ".png" : besides(plist, named);
+}
+
+SpriteFrame* readFrame(Texture* texture, const Value& entry) {
+    return SpriteFrame::create(texture, entry["frame"].rect(), entry["rotated"].truth(),
+                               entry["offset"].point(), entry["sourceSize"].size());
+}
+
+}  // namespace
+
+SpriteFrame* SpriteFrame::create(Texture* texture, Rect rect, bool rotated, Vec2 offset, Size original) {
+    auto* frame = new SpriteFrame();
+    frame->texture_ = texture;
+    frame->rect_ = rect;
+    frame->rotated_ = rotated;
+    frame->offset_ = offset;
+    frame->original_ = original == Size() ? rect.size : original;
+    frame->autorelease();
+    return frame;
+}
+
+bool FrameCache::loadSheet(const std::string& plist) {
+    if (sheets_.count(plist)) return true;
+    const Value sheet = readPlist(plist);
+    const Value::Dictionary& entries = sheet["frames"].entries();
+    if (entries.empty()) {
+        if (sheet) log("sheet " + plist + ": has no frames");
+        return false;
+    }
+    Texture* texture = textures().load(picturePath(plist, sheet));
+    if (!texture) return false;
+    std::vector<std::string>& names = sheets_[plist];
+    for (const auto& [name, entry] : entries) {
+        add(name, readFrame(texture, entry));
+        names.push_back(name);
+    }
+    return true;
+}
+
+void FrameCache::dropSheet(const std::string& plist) {
+    const auto sheet = sheets_.find(plist);
+    if (sheet == sheets_.end()) return;
+    for (const std::string& name : sheet->second) drop(name);
+    sheets_.erase(sheet);
+}
+
+void FrameCache::add(const std::string& name, SpriteFrame* frame) {
+    frame->setName(name);
+    frames_[name] = frame;
+}
+
+void FrameCache::drop(const std::string& name) { frames_.erase(name); }
+
+SpriteFrame* FrameCache::find(const std::string& name) const {
+    const auto found = frames_.find(name);
+    return found == frames_.end() ? nullptr : found->second.get();
+}
+
+void FrameCache::dropUnused() {
+    for (auto entry = frames_.begin(); entry != frames_.end();) {
+        entry = entry->second->references() == 1 ? frames_.erase(entry) : std::next(entry);
+    }
+    // A sheet that lost a frame has to be read again when it is next asked for.
+    for (auto sheet = sheets_.begin(); sheet != sheets_.end();) {
+        const auto& names = sheet->second;
+        const bool whole =
+            std::all_of(names.begin(), names.end(), [this](const auto& name) { return find(name); });
+        sheet = whole ? std::next(sheet) : sheets_.erase(sheet);
+    }
+}
+
+void FrameCache::clear() {
+    frames_.clear();
+    sheets_.clear();
+}
+
+FrameCache& frames() {
+    static FrameCache cache;
+    return cache;
+}
+
+}  // namespace engine

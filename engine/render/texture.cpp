@@ -1,0 +1,142 @@
+#include "engine/render/texture.h"
+
+#include <GLES2/gl2.h>
+
+#include "engine/base/log.h"
+#include "engine/io/files.h"
+
+namespace engine {
+namespace {
+
+// The standard shaders multiply by the texture's colour, so an alpha texture has to read as white.
+GLenum formatOf(TextureKind kind) { return kind == TextureKind::alphaOnly ? GL_LUMINANCE_ALPHA : GL_RGBA; }
+
+std::vector<uint8_t> whiteWithAlpha(const Image& image) {
+    std::vector<uint8_t> result(image.rgba.size() / 2, 255);
+    for (size_t i = 0; i * 4 < image.rgba.size(); ++i) result[i * 2 + 1] = image.rgba[i * 4 + 3];
+    return result;
+}
+
+bool isWhole(const Image& image) {
+    return image.width > 0 && image.height > 0 &&
+           image.rgba.size() ==
+               size_t{4} * static_cast<size_t>(image.width) * static_cast<size_t>(image.height);
+}
+
+std::string cacheKey(const std::string& path, TextureKind kind) {
+    return kind == TextureKind::alphaOnly ? path + "|alpha" : path;
+}
+
+}  // namespace
+
+Texture::Texture(int width, int height, TextureKind kind, const void* pixels)
+    : width_(width), height_(height), kind_(kind) {
+    glGenTextures(1, &handle_);
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    const GLenum format = formatOf(kind);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), width, height, 0, format, GL_UNSIGNED_BYTE,
+                 pixels);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    setRepeat(false);
+}
+
+Texture* Texture::create(const Image& image, TextureKind kind) {
+    if (!isWhole(image)) return nullptr;
+    const void* pixels = image.rgba.data();
+    std::vector<uint8_t> converted;
+    if (kind == TextureKind::alphaOnly) {
+        converted = whiteWithAlpha(image);
+        pixels = converted.data();
+    }
+    auto* texture = new Texture(image.width, image.height, kind, pixels);
+    texture->autorelease();
+    return texture;
+}
+
+Texture* Texture::createTarget(int width, int height) {
+    Image clear;
+    clear.width = width;
+    clear.height = height;
+    if (width > 0 && height > 0)
+        clear.rgba.resize(size_t{4} * static_cast<size_t>(width) * static_cast<size_t>(height));
+    Texture* texture = create(clear);
+    if (texture) texture->target_ = true;
+    return texture;
+}
+
+Texture::~Texture() { glDeleteTextures(1, &handle_); }
+
+void Texture::setRepeat(bool repeat) {
+    const GLint wrap = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+void Texture::replace(int x, int y, const Image& part) {
+    if (!isWhole(part)) return;
+    const bool alpha = kind_ == TextureKind::alphaOnly;
+    const std::vector<uint8_t> converted = alpha ? whiteWithAlpha(part) : std::vector<uint8_t>();
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, formatOf(kind_), GL_UNSIGNED_BYTE,
+                    alpha ? converted.data() : part.rgba.data());
+}
+
+Image readPixels(int width, int height) {
+    Image image;
+    image.width = width;
+    image.height = height;
+    const size_t stride = static_cast<size_t>(width) * 4;
+    std::vector<uint8_t> fromBottom(stride * static_cast<size_t>(height));
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, fromBottom.data());
+    image.rgba.reserve(fromBottom.size());
+    for (int row = height - 1; row >= 0; --row) {
+        const auto start = fromBottom.begin() + static_cast<std::ptrdiff_t>(stride) * row;
+        image.rgba.insert(image.rgba.end(), start, start + static_cast<std::ptrdiff_t>(stride));
+    }
+    for (size_t i = 3; i < image.rgba.size(); i += 4) image.rgba[i] = 255;
+    return image;
+}
+
+Texture* TextureCache::load(const std::string& path, TextureKind kind) {
+    const std::string key = cacheKey(path, kind);
+    if (const auto found = textures_.find(key); found != textures_.end()) return found->second;
+    const Bytes bytes = files().read(path);
+    if (bytes.empty()) return nullptr;
+    Texture* texture = Texture::create(decodeImage(bytes, path), kind);
+    if (!texture) return nullptr;
+    texture->setPath(path);
+    textures_[key] = texture;
+    return texture;
+}
+
+void TextureCache::add(const std::string& path, Texture* texture) { textures_[path] = texture; }
+
+void TextureCache::drop(const std::string& path) {
+    for (const TextureKind kind : {TextureKind::colour, TextureKind::alphaOnly})
+        textures_.erase(cacheKey(path, kind));
+}
+
+void TextureCache::dropUnused() {
+    for (auto entry = textures_.begin(); entry != textures_.end();) {
+        entry = entry->second->references() == 1 ? textures_.erase(entry) : std::next(entry);
+    }
+}
+
+void TextureCache::clear() { textures_.clear(); }
+
+Size TextureCache::pictureSize(const std::string& path) {
+    if (const auto found = textures_.find(path); found != textures_.end()) return found->second->size();
+    const Bytes bytes = files().read(path);
+    return bytes.empty() ? Size() : encodedSize(bytes, path);
+}
+
+TextureCache& textures() {
+    static TextureCache cache;
+    return cache;
+}
+
+}  // namespace engine

@@ -1,0 +1,151 @@
+// The tree of nodes: children in drawing order, and who is on stage.
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/base/scheduler.h"
+#include "engine/scene/node.h"
+
+namespace engine {
+
+void Node::addChild(Node* child, int z, int tag) {
+    if (!child || child->parent_ || child == this) {
+        log("addChild: no child, or one that still has a parent");
+        return;
+    }
+    child->z_ = z;
+    child->tag_ = tag;
+    child->parent_ = this;
+    if (!children_.empty() && children_.back()->z_ > z) childrenUnsorted_ = true;
+    children_.push_back(child);
+    if (running_) enterChild(child);
+}
+
+void Node::enterChild(Node* child) {
+    const Ref<Node> held = child;
+    child->onEnter();
+    // While this node itself is still entering, the news comes to all its children together.
+    if (entered_ && child->running_ && !child->entered_) child->onEntered();
+}
+
+void Node::removeChild(Node* child, bool cleanUp) {
+    if (!child || child->parent_ != this) return;
+    const Ref<Node> held = child;
+    if (child->running_) {
+        child->onLeaving();
+        child->onLeave();
+    }
+    if (cleanUp) child->cleanUp();
+    const auto place = std::find(children_.begin(), children_.end(), held);
+    if (place == children_.end()) return;  // taken out by its own callback
+    child->parent_ = nullptr;
+    children_.erase(place);
+}
+
+void Node::removeChildByTag(int tag, bool cleanUp) { removeChild(childByTag(tag), cleanUp); }
+
+void Node::removeAllChildren(bool cleanUp) {
+    const std::vector<Ref<Node>> present = children_;
+    for (const Ref<Node>& child : present) removeChild(child, cleanUp);
+}
+
+void Node::removeFromParent(bool cleanUp) {
+    if (parent_) parent_->removeChild(this, cleanUp);
+}
+
+Node* Node::childByTag(int tag) const {
+    for (const Ref<Node>& child : children()) {
+        if (child->tag_ == tag) return child;
+    }
+    return nullptr;
+}
+
+const std::vector<Ref<Node>>& Node::children() const {
+    sortChildren();
+    return children_;
+}
+
+void Node::setZ(int z) {
+    if (z == z_) return;
+    z_ = z;
+    if (!parent_) return;
+    // Moved to another level it comes last there, as if it had been added now.
+    auto& siblings = parent_->children_;
+    const auto place = std::find(siblings.begin(), siblings.end(), this);
+    std::rotate(place, place + 1, siblings.end());
+    parent_->childrenUnsorted_ = true;
+}
+
+void Node::sortChildren() const {
+    if (!childrenUnsorted_) return;
+    std::stable_sort(children_.begin(), children_.end(),
+                     [](const Ref<Node>& a, const Ref<Node>& b) { return a->z_ < b->z_; });
+    childrenUnsorted_ = false;
+}
+
+void Node::onEnter() {
+    running_ = true;
+    entered_ = false;
+    applyPause();
+    const std::vector<Ref<Node>> present = children();
+    for (const Ref<Node>& child : present) {
+        if (child->parent_ == this && !child->running_) child->onEnter();
+    }
+}
+
+void Node::onEntered() {
+    entered_ = true;
+    const std::vector<Ref<Node>> present = children();
+    for (const Ref<Node>& child : present) {
+        if (child->parent_ == this && child->running_ && !child->entered_) child->onEntered();
+    }
+}
+
+void Node::onLeaving() {
+    const std::vector<Ref<Node>> present = children();
+    for (const Ref<Node>& child : present) {
+        if (child->parent_ == this && child->running_) child->onLeaving();
+    }
+}
+
+void Node::onLeave() {
+    running_ = false;
+    entered_ = false;
+    applyPause();
+    const std::vector<Ref<Node>> present = children();
+    for (const Ref<Node>& child : present) {
+        if (child->parent_ == this && child->running_) child->onLeave();
+    }
+}
+
+void Node::cleanUp() {
+    stopAllActions();
+    unscheduleAll();
+    const std::vector<Ref<Node>> present = children_;
+    for (const Ref<Node>& child : present) child->cleanUp();
+}
+
+void Node::applyPause() { scheduler().setPaused(this, !running_ || paused_); }
+
+void Node::scheduleUpdate(int priority) {
+    scheduler().scheduleUpdate(this, priority);
+    applyPause();
+}
+
+void Node::unscheduleUpdate() { scheduler().unscheduleUpdate(this); }
+
+void Node::schedule(std::string_view key, float interval, std::function<void(float)> callback) {
+    scheduler().schedule(this, key, interval, std::move(callback));
+    applyPause();
+}
+
+void Node::scheduleOnce(std::string_view key, float delay, std::function<void(float)> callback) {
+    scheduler().scheduleOnce(this, key, delay, std::move(callback));
+    applyPause();
+}
+
+void Node::unschedule(std::string_view key) { scheduler().unschedule(this, key); }
+
+void Node::unscheduleAll() { scheduler().unscheduleAll(this); }
+
+}  // namespace engine

@@ -1,0 +1,122 @@
+#include "engine/text/font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_ADVANCES_H
+#include FT_OUTLINE_H
+
+#include <cmath>
+#include <string>
+
+#include "engine/base/log.h"
+
+namespace engine {
+
+namespace {
+
+// Screens are laid out for lines this high; the fonts' own, made for all the world's scripts, are looser.
+constexpr float ascentPerSize = 0.94f, descentPerSize = 0.26f;
+
+constexpr const char* fontDirectories[] = {"/usr/share/fonts/opentype/noto/",
+                                           "/usr/share/fonts/truetype/dejavu/"};
+
+FT_Library library() {
+    static const FT_Library instance = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made) != 0) log("Font library does not start");
+        return made;
+    }();
+    return instance;
+}
+
+}  // namespace
+
+// Files in order of preference, with the number of the face inside: collections hold one for each region.
+struct Font::Source {
+    struct File {
+        const char* name;
+        int face;
+    };
+    const char* what;
+    File files[4];
+};
+
+namespace {
+
+constexpr int simplifiedChinese = 2;
+
+}  // namespace
+
+Font& Font::named(std::string_view name) {
+    static const Source serif{"serif",
+                              {{"NotoSerifCJK-Bold.ttc", simplifiedChinese},
+                               {"NotoSerifCJK-Regular.ttc", simplifiedChinese},
+                               {"NotoSansCJK-Regular.ttc", simplifiedChinese},
+                               {"DejaVuSerif.ttf", 0}}};
+    static const Source sans{"sans-serif",
+                             {{"NotoSansCJK-Regular.ttc", simplifiedChinese},
+                              {"NotoSansCJK-Bold.ttc", simplifiedChinese},
+                              {"NotoSerifCJK-Regular.ttc", simplifiedChinese},
+                              {"DejaVuSans.ttf", 0}}};
+    // Never closed: labels may outlive every other static.
+    static Font* const serifFont = new Font(serif);
+    if (name == "serif") return *serifFont;
+    static Font* const sansFont = new Font(sans);
+    return *sansFont;
+}
+
+Font::Font(const Source& source) {
+    if (!library()) return;
+    for (const Source::File& file : source.files) {
+        for (const char* directory : fontDirectories) {
+            if (FT_New_Face(library(), (std::string(directory) + file.name).c_str(), file.face, &face_) == 0)
+                return;
+        }
+    }
+    face_ = nullptr;
+    logf("No file for the %s font: its texts stay empty", source.what);
+}
+
+Font::Page& Font::loadPage(size_t page) {
+    pages_[page] = std::make_unique<Page>();
+    for (size_t i = 0; face_ && i < 256; ++i) {
+        const auto character = static_cast<char32_t>(page * 256 + i);
+        if (character < ' ') continue;
+        Glyph& glyph = (*pages_[page])[i];
+        glyph.index = FT_Get_Char_Index(face_, character);
+        FT_Fixed advance = 0;
+        FT_Get_Advance(face_, glyph.index, FT_LOAD_NO_SCALE, &advance);
+        glyph.advance = static_cast<float>(advance) / static_cast<float>(face_->units_per_EM);
+    }
+    return *pages_[page];
+}
+
+float Font::lineHeight(float size) const {
+    return face_ ? std::ceil(size * (ascentPerSize + descentPerSize)) : 0;
+}
+
+float Font::ascent(float size) const { return std::round(size * ascentPerSize); }
+
+Font::Picture Font::rasterise(uint32_t glyph, float pixelSize, float shift) const {
+    Picture picture;
+    const auto fixed = [](float pixels) { return static_cast<FT_F26Dot6>(std::lround(pixels * 64)); };
+    if (!face_ || FT_Set_Char_Size(face_, 0, fixed(pixelSize), 72, 72) != 0) return picture;
+    if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return picture;
+    FT_GlyphSlot slot = face_->glyph;
+    FT_Outline_Translate(&slot->outline, fixed(shift), 0);
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return picture;
+
+    const FT_Bitmap& bitmap = slot->bitmap;
+    picture = {static_cast<int>(bitmap.width),
+               static_cast<int>(bitmap.rows),
+               slot->bitmap_left,
+               slot->bitmap_top,
+               {}};
+    for (unsigned row = 0; row < bitmap.rows; ++row) {
+        const uint8_t* bytes = bitmap.buffer + static_cast<ptrdiff_t>(row) * bitmap.pitch;
+        picture.coverage.insert(picture.coverage.end(), bytes, bytes + bitmap.width);
+    }
+    return picture;
+}
+
+}  // namespace engine

@@ -1,0 +1,113 @@
+#include "engine/render/sprite.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/support/offscreen.h"
+
+namespace engine {
+
+void PrintTo(Colour colour, std::ostream* out) {
+    *out << int{colour.r} << "," << int{colour.g} << "," << int{colour.b};
+}
+
+namespace {
+
+using test::draw;
+using test::Picture;
+using test::plainTexture;
+
+constexpr Colour black{0, 0, 0}, red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, white{255, 255, 255};
+
+// Upper left red, upper right green, lower left blue, lower right white.
+Texture* fourColours() {
+    Image image = test::plainImage(20, 20, {red, 255});
+    for (int y = 0; y < 20; ++y) {
+        for (int x = 0; x < 20; ++x) {
+            const Colour colour = y < 10 ? (x < 10 ? red : green) : (x < 10 ? blue : white);
+            uint8_t* pixel = &image.rgba[static_cast<size_t>(y * 20 + x) * 4];
+            pixel[0] = colour.r;
+            pixel[1] = colour.g;
+            pixel[2] = colour.b;
+        }
+    }
+    test::openWindow();
+    return Texture::create(image);
+}
+
+struct Corners {
+    Colour lowerLeft, lowerRight, upperLeft, upperRight;
+    friend bool operator==(const Corners& a, const Corners& b) {
+        return a.lowerLeft == b.lowerLeft && a.lowerRight == b.lowerRight && a.upperLeft == b.upperLeft &&
+               a.upperRight == b.upperRight;
+    }
+};
+
+Corners cornersAround(const Picture& picture, int x, int y) {
+    return {picture.at(x - 5, y - 5), picture.at(x + 5, y - 5), picture.at(x - 5, y + 5),
+            picture.at(x + 5, y + 5)};
+}
+
+TEST(Sprite, StandsUprightAndFlips) {
+    Sprite* sprite = Sprite::createWith(fourColours());
+    sprite->setPosition({50, 50});
+    EXPECT_EQ(cornersAround(draw(sprite), 50, 50), (Corners{blue, white, red, green}));
+    sprite->setFlipX(true);
+    EXPECT_EQ(cornersAround(draw(sprite), 50, 50), (Corners{white, blue, green, red}));
+    sprite->setFlipY(true);
+    EXPECT_EQ(cornersAround(draw(sprite), 50, 50), (Corners{green, red, white, blue}));
+}
+
+TEST(Sprite, ShowsAFrameThatLiesOnItsSideInTheSheet) {
+    // Turned clockwise: the sheet's upper right is the picture's upper left.
+    Texture* sheet = fourColours();
+    SpriteFrame* frame = SpriteFrame::create(sheet, {0, 0, 20, 20}, true);
+    Sprite* sprite = Sprite::createWith(frame);
+    sprite->setPosition({50, 50});
+    EXPECT_EQ(cornersAround(draw(sprite), 50, 50), (Corners{red, blue, green, white}));
+}
+
+TEST(Sprite, PutsATrimmedFrameWhereItWasInTheWholePicture) {
+    Texture* texture = plainTexture(10, 10, {red, 255});
+    // 10 by 10 of a 40 by 40 picture, in its upper right corner.
+    Sprite* sprite =
+        Sprite::createWith(SpriteFrame::create(texture, {0, 0, 10, 10}, false, {15, 15}, {40, 40}));
+    sprite->setPosition({50, 50});
+    EXPECT_EQ(sprite->contentSize(), (Size{40, 40}));
+    Picture picture = draw(sprite);
+    EXPECT_EQ(picture.at(65, 65), red);
+    EXPECT_EQ(picture.at(55, 55), black);
+    sprite->setFlipX(true);
+    EXPECT_EQ(draw(sprite).at(35, 65), red);
+}
+
+TEST(Sprite, BlendsByOpacityColourAndFactors) {
+    Node* root = Node::create();
+    Sprite* below = Sprite::createWith(plainTexture(100, 100, {red, 255}));
+    Sprite* above = Sprite::createWith(plainTexture(50, 50, {white, 255}));
+    root->addChild(above, 1);
+    root->addChild(below, 0);
+    above->setColour(blue);
+    above->setOpacity(102);
+    EXPECT_EQ(draw(root).at(10, 10), (Colour{153, 0, 102}));
+    above->setOpacity(255);
+    above->setBlend({BlendFactor::one, BlendFactor::one});
+    EXPECT_EQ(draw(root).at(10, 10), (Colour{255, 0, 255}));
+}
+
+TEST(Renderer, JoinsNeighboursOfOneMaterialAndKeepsTheOrder) {
+    Texture* first = plainTexture(10, 10, {red, 255});
+    Texture* second = plainTexture(10, 10, {green, 255});
+    Node* root = Node::create();
+    for (Texture* texture : {first, first, second, second, first}) {
+        Sprite* sprite = Sprite::createWith(texture);
+        sprite->setPosition({static_cast<float>(50 + root->children().size()), 50});
+        root->addChild(sprite);
+    }
+    const Picture picture = draw(root);
+    EXPECT_EQ(renderer().drawCalls(), 3);
+    EXPECT_EQ(picture.at(47, 50), green);  // of the two at 52 and 53, over those at 50 and 51
+    EXPECT_EQ(picture.at(52, 50), red);    // the last one, at 54
+}
+
+}  // namespace
+}  // namespace engine

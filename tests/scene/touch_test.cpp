@@ -1,0 +1,178 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/director.h"
+#include "engine/scene/layer.h"
+
+namespace engine {
+namespace {
+
+using Record = std::vector<std::string>;
+
+// Writes down every call as "name:phase"; what it does when touched is up to the test.
+class Hand : public Object, public TouchDelegate {
+  public:
+    Hand(std::string handName, Record& calls, bool claim = true)
+        : name(std::move(handName)), record(calls), claims(claim) {}
+    bool touchBegan(Touch* touch) override {
+        record.push_back(name + ":began");
+        if (onBegan) onBegan(touch);
+        return claims;
+    }
+    void touchMoved(Touch*) override { record.push_back(name + ":moved"); }
+    void touchEnded(Touch* touch) override {
+        record.push_back(name + ":ended");
+        if (onEnded) onEnded(touch);
+    }
+    void touchCancelled(Touch*) override { record.push_back(name + ":cancelled"); }
+
+    std::string name;
+    Record& record;
+    bool claims;
+    std::function<void(Touch*)> onBegan, onEnded;
+};
+
+class TouchOrder : public testing::Test {
+  protected:
+    ~TouchOrder() override {
+        touches().removeAll();
+        releaseFrameObjects();
+    }
+    Ref<Hand> hand(const std::string& name, int priority, bool swallow, bool claims = true) {
+        auto made = Ref<Hand>::adopt(new Hand(name, record, claims));
+        touches().addTargeted(made.get(), priority, swallow);
+        return made;
+    }
+    void send(TouchPhase phase) { touches().dispatch(phase, {touch}); }
+    Record taken() { return std::exchange(record, {}); }
+
+    Record record;
+    Ref<Touch> touch = Touch::create(0, {10, 10});
+};
+
+TEST_F(TouchOrder, LowerPriorityFirstThenTheLastRegistered) {
+    const auto a = hand("a", 0, false), b = hand("b", -128, false), c = hand("c", 0, false);
+    send(TouchPhase::began);
+    EXPECT_EQ(taken(), (Record{"b:began", "c:began", "a:began"}));
+    touches().addTargeted(a.get(), 0, true);  // to the front of its equals, now swallowing
+    send(TouchPhase::began);
+    EXPECT_EQ(taken(), (Record{"b:began", "a:began"}));
+}
+
+TEST_F(TouchOrder, OnlyClaimersHearTheRestAndSwallowersEndTheSearch) {
+    const auto below = hand("below", 0, true), dialog = hand("dialog", -1, true),
+               passer = hand("passer", -2, true, false), watcher = hand("watcher", -3, false);
+    send(TouchPhase::began);
+    send(TouchPhase::moved);
+    send(TouchPhase::ended);
+    send(TouchPhase::ended);  // nobody owns it any more
+    EXPECT_EQ(taken(), (Record{"watcher:began", "passer:began", "dialog:began", "watcher:moved",
+                               "dialog:moved", "watcher:ended", "dialog:ended"}));
+}
+
+TEST_F(TouchOrder, ChangesDuringADispatchWaitForTheNextTouch) {
+    const auto last = hand("last", 0, false);
+    const auto opener = hand("opener", -1, false);
+    Ref<Hand> opened;
+    opener->onBegan = [&](Touch*) {
+        if (!opened) opened = hand("opened", 0, false);
+        touches().remove(last.get());
+    };
+    send(TouchPhase::began);
+    EXPECT_EQ(taken(), Record{"opener:began"});
+    send(TouchPhase::began);
+    EXPECT_EQ(taken(), (Record{"opener:began", "opened:began"}));
+}
+
+TEST_F(TouchOrder, AFingerStaysWithAHandlerThatRegistersAnew) {
+    const auto button = hand("button", 0, true);
+    button->onBegan = [&](Touch*) { touches().addTargeted(button.get(), -5, true); };
+    send(TouchPhase::began);
+    touches().addTargeted(button.get(), -6, true);
+    send(TouchPhase::ended);
+    EXPECT_EQ(taken(), (Record{"button:began", "button:ended"}));
+    EXPECT_FALSE(touches().find(button.get())->owns(touch));
+}
+
+TEST_F(TouchOrder, ADelegateMayEndItselfWhileItIsCalled) {
+    auto dialog = hand("dialog", 0, true);
+    const auto below = hand("below", 1, true);
+    dialog->onEnded = [&](Touch*) { dialog = nullptr; };
+    send(TouchPhase::began);
+    send(TouchPhase::ended);
+    send(TouchPhase::began);
+    EXPECT_EQ(taken(), (Record{"dialog:began", "dialog:ended", "below:began"}));
+}
+
+// A tutorial's overlay lets the button below have the touch, moved to where it wants it.
+TEST_F(TouchOrder, CallbacksMayChangeOwnershipSwallowAndPlace) {
+    const auto button = hand("button", 0, true), overlay = hand("overlay", -141, true, false);
+    const auto letThrough = [&](Touch* t) {
+        TouchHandler* handler = touches().find(overlay.get());
+        handler->swallow = false;
+        if (!handler->owns(t)) handler->owned.emplace_back(t);
+        t->setRawLocation({77, 88}, {77, 88});
+    };
+    overlay->onBegan = overlay->onEnded = letThrough;
+    Vec2 seen;
+    button->onEnded = [&](Touch* t) { seen = t->rawLocation(); };
+    send(TouchPhase::began);
+    send(TouchPhase::ended);
+    EXPECT_EQ(taken(), (Record{"overlay:began", "button:began", "overlay:ended", "button:ended"}));
+    EXPECT_EQ(seen, (Vec2{77, 88}));
+}
+
+TEST_F(TouchOrder, TakingOverCancelsTheOthers) {
+    const auto a = hand("a", 0, false), b = hand("b", 0, false);
+    send(TouchPhase::began);
+    touches().takeOver(a.get(), touch);
+    send(TouchPhase::ended);
+    EXPECT_EQ(taken(), (Record{"b:began", "a:began", "b:cancelled", "a:ended"}));
+}
+
+TEST_F(TouchOrder, SetsOfTouchesComeAfterAllTargetedAndLackTheSwallowedOnes) {
+    class Map : public TouchDelegate {
+      public:
+        void touchesBegan(const std::vector<Ref<Touch>>& set) override { count = set.size(); }
+        size_t count = 0;
+    } map;
+    touches().addStandard(&map, -500);
+    const auto button = hand("button", 0, true);
+    button->onBegan = [&](Touch* t) { button->claims = t->id() == 0; };
+    const Ref<Touch> second = Touch::create(1, {}), third = Touch::create(2, {});
+    touches().dispatch(TouchPhase::began, {touch, second, third});
+    EXPECT_EQ(map.count, 2u);
+}
+
+// Nearly every dialog is built so: a swallowing layer with buttons of the same priority in it.
+TEST_F(TouchOrder, ALayersChildrenAreAskedBeforeIt) {
+    class Panel : public Layer {
+      public:
+        bool touchBegan(Touch*) override {
+            asked->push_back(tag());
+            return claims;
+        }
+        std::vector<int>* asked = nullptr;
+        bool claims = false;
+    };
+    std::vector<int> asked;
+    const auto panel = [&](int tag) {
+        auto* made = make<Panel>();
+        made->asked = &asked;
+        made->setTag(tag);
+        made->setTouchEnabled(true);
+        made->setTouchPriority(-130);
+        return made;
+    };
+    Panel *dialog = panel(1), *button = panel(2), *late = panel(3);
+    dialog->addChild(button);
+    Scene* scene = Scene::createWith(dialog);
+    scene->onEnter();
+    dialog->addChild(late);
+    send(TouchPhase::began);
+    EXPECT_EQ(asked, (std::vector<int>{3, 2, 1}));
+    scene->onLeave();
+    EXPECT_TRUE(touches().targeted().empty());
+}
+
+}  // namespace
+}  // namespace engine
