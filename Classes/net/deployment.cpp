@@ -51,7 +51,8 @@ Deployment readDeployment(const std::string& path) try {
     if (!file) throw std::runtime_error("cannot be opened");
     Json::Value json;
     file >> json;
-    return {json["host"].asString(), readKey(json["wire"]), byteFromHex(json["table_mask"].asString()),
+    return {json["host"].asString(),  json["channel"].asString(),
+            readKey(json["wire"]),    byteFromHex(json["table_mask"].asString()),
             readPorts(json["ports"]), readMail(json["mail"])};
 } catch (const std::exception& error) {
     throw std::runtime_error(path + ": " + error.what());

@@ -1,0 +1,89 @@
+// The account server and the chat lookup.
+#include "Classes/proto/Account.pb.h"
+#include "Classes/proto/Chat.pb.h"
+#include "server/answers/answers.h"
+
+namespace stand_in {
+
+namespace {
+
+enum AccountResult { kTokenRefused = 12 };
+enum ServerState { kClosed = 0, kOpen = 1, kBusy = 2, kRecommended = 8 };
+
+struct GameServer {
+    int id;
+    const char* name;
+    int state;
+};
+constexpr GameServer kServers[] = {
+    {1, "Green Valley", kOpen | kRecommended}, {2, "River Gate", kOpen | kBusy}, {3, "Old Harbour", kClosed}};
+
+void listServers(Session& session) {
+    Servers list;
+    for (const GameServer& server : kServers) {
+        ServerInfo& entry = *list.add_servers();
+        entry.set_id(server.id);
+        entry.set_name(server.name);
+        entry.set_ip(session.town.gateAddress);
+        entry.set_state(server.state);
+    }
+    session.reply(list);
+}
+
+void login(Session& session, const LoginServer& request) {
+    LoginServerAws result;
+    result.set_rescode(request.token().empty() ? kTokenRefused : int{kOk});
+    if (!request.token().empty()) {
+        const auto id = session.world.login(request.token());
+        result.set_accountid(id);
+        result.set_sessiondata(session.world.account(id)->session);
+    }
+    session.reply(result);
+}
+
+void listRoles(Session& session, const QueryRoles& request) {
+    if (!session.world.knows(request.accountid(), request.sessiondata())) return session.reply(kSessionOver);
+    QueryRolesRes roles;
+    roles.set_rescode(kOk);
+    for (const auto* player : session.world.playersOf(request.accountid())) {
+        RoleInfo& role = *roles.add_roles();
+        role.set_servergroupid(player->server());
+        role.set_roleid(player->role());
+        role.set_rolename(player->name());
+        role.set_rolelevel(trait(*player, LEVEL));
+        role.set_headiconid(trait(*player, LOOK));
+    }
+    session.reply(roles);
+}
+
+void createRole(Session& session, const CreateRole& request) {
+    if (!session.world.knows(request.accountid(), request.sessiondata())) return session.reply(kSessionOver);
+    const auto* namesake = session.world.playerNamed(request.rolename());
+    const auto* account = session.world.account(request.accountid());
+    if (request.rolename().empty() || (namesake && namesake->account() != account->token))
+        return session.reply(kRefused);
+    auto result = session.replyOf<CreateRoleRes>();
+    result.set_roleid(session.world
+                          .createRole(request.accountid(), request.servergroupid(), request.rolename(),
+                                      request.headiconid())
+                          .role());
+    session.reply(result);
+}
+
+void findChatServer(Session& session) {
+    auto result = session.replyOf<ChatSrvInfoRes>();
+    result.mutable_chatserver()->set_address(session.town.chatAddress);
+    session.reply(result);
+}
+
+}  // namespace
+
+Answers accountAnswers() {
+    return {
+        {MessageId::AskServers, answer(listServers)},       {MessageId::LoginServer, answer(login)},
+        {MessageId::QueryRoles, answer(listRoles)},         {MessageId::CreateRole, answer(createRole)},
+        {MessageId::AskChatServer, answer(findChatServer)},
+    };
+}
+
+}  // namespace stand_in

@@ -1,0 +1,21 @@
+#include "server/answers/answers.h"
+
+namespace stand_in {
+
+namespace {
+
+constexpr Answers (*kThemes[])() = {accountAnswers, loginAnswers};
+
+}  // namespace
+
+const Answer* findAnswer(MessageId id) {
+    static const Answers all = [] {
+        Answers merged;
+        for (auto theme : kThemes) merged.merge(theme());
+        return merged;
+    }();
+    const auto found = all.find(id);
+    return found == all.end() ? nullptr : &found->second;
+}
+
+}  // namespace stand_in

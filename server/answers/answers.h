@@ -1,0 +1,31 @@
+// Who answers what. A new answer is one function and one line in its theme's table; a request without one
+// gets its reply with result code 1.
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "server/session.h"
+
+namespace stand_in {
+
+using Answer = std::function<void(Session&, const google::protobuf::Message*)>;
+using Answers = std::map<MessageId, Answer>;
+
+template <class Request>
+Answer answer(void (*how)(Session&, const Request&)) {
+    return [how](Session& session, const google::protobuf::Message* request) {
+        how(session, static_cast<const Request&>(*request));
+    };
+}
+
+inline Answer answer(void (*how)(Session&)) {
+    return [how](Session& session, const google::protobuf::Message*) { how(session); };
+}
+
+Answers accountAnswers();
+Answers loginAnswers();
+
+const Answer* findAnswer(MessageId id);
+
+}  // namespace stand_in

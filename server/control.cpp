@@ -1,0 +1,96 @@
+// The words of the scripted player.
+#include <google/protobuf/message.h>
+#include <google/protobuf/text_format.h>
+
+#include <cstdlib>
+#include <sstream>
+
+#include "server/servers.h"
+
+namespace stand_in {
+
+namespace {
+
+const std::string kDone = "ok";
+
+// The chat server and its lookup fail together.
+std::vector<std::string> serversNamed(const std::string& name) {
+    if (name == "chat") return {"chat", "lookup"};
+    if (name == "account" || name == "gate" || name == "file") return {name};
+    return {};
+}
+
+using Switch = bool (Loop::*)(const std::string&);
+
+std::string switchServer(Loop& loop, Switch how, const std::string& name) {
+    const auto names = serversNamed(name);
+    for (const std::string& server : names) (loop.*how)(server);
+    return names.empty() ? "error: no server " + name : kDone;
+}
+
+MessageId idFrom(const std::string& text) {
+    return static_cast<MessageId>(std::strtoul(text.c_str(), nullptr, 16));
+}
+
+// Without an id everything is answered again.
+std::string silence(Town& town, const std::string& id) {
+    if (id.empty())
+        town.silent.clear();
+    else if (findMessage(idFrom(id)))
+        town.silent.insert(idFrom(id));
+    else
+        return "error: no message " + id;
+    return kDone;
+}
+
+std::string takeLog(Town& town) {
+    std::string line;
+    for (MessageId id : town.received) {
+        const std::string named = describe(id);
+        line += (line.empty() ? "" : " ") + named.substr(named.rfind(' ') + 1);
+    }
+    town.received.clear();
+    return line;
+}
+
+std::string setClock(Clock& clock, const std::string& seconds) {
+    char* end = nullptr;
+    const double value = std::strtod(seconds.c_str(), &end);
+    if (seconds.empty() || *end || !(value >= 0 && value < 1e11)) return "error: no time " + seconds;
+    clock.set(static_cast<std::int64_t>(value * 1000));
+    return kDone;
+}
+
+// Sends a message that no request asks for to everyone who plays: "push 0x10010055 count: 2".
+std::string push(Town& town, const std::string& id, const std::string& text) {
+    const MessageKind* kind = findMessage(idFrom(id));
+    if (!kind || kind->direction != Direction::FromServer) return "error: no message " + id;
+    std::unique_ptr<google::protobuf::Message> body(kind->body ? kind->body->New() : nullptr);
+    google::protobuf::TextFormat::Parser parser;
+    parser.AllowPartialMessage(true);
+    if (body && !parser.ParseFromString(text, body.get())) return "error: not a " + body->GetTypeName();
+    const ServerKind server = kind->road == Road::Chat ? ServerKind::Chat : ServerKind::Gate;
+    for (Session* session : town.sessions) {
+        if (session->kind != server || !session->player) continue;
+        body ? session->send(kind->id, *body) : session->send(kind->id);
+    }
+    return kDone;
+}
+
+}  // namespace
+
+std::string StandInServers::control(const std::string& line) {
+    std::istringstream words(line);
+    std::string word, argument, rest;
+    words >> word >> argument >> std::ws;
+    std::getline(words, rest);
+    if (word == "stop") return switchServer(loop_, &Loop::stop, argument);
+    if (word == "start") return switchServer(loop_, &Loop::start, argument);
+    if (word == "silent") return silence(town_, argument);
+    if (word == "log") return takeLog(town_);
+    if (word == "time") return setClock(world_.clock, argument);
+    if (word == "push") return push(town_, argument, rest);
+    return "error: no command " + word;
+}
+
+}  // namespace stand_in

@@ -1,0 +1,27 @@
+// How an owned object looks on the wire.
+#pragma once
+
+#include "Classes/proto/Container.pb.h"
+#include "Classes/proto/Pvp.pb.h"
+#include "server/world.h"
+
+namespace stand_in {
+
+enum class Container { Cards, Equipment, Items, Gems, Chips };
+
+Container containerOf(int model);
+
+// The property list that the client's models are filled from.
+void describeGoods(const Goods& goods, Tables& tables,
+                   google::protobuf::RepeatedPtrField<SinglePropInfo>& properties);
+
+struct Strength {
+    int damage, health;
+};
+Strength strengthOf(const Goods& card, Tables& tables);
+
+// A player's side as arenas, profiles and replays show it.
+CombatStatistics sideOf(const Player& player, World& world);
+int powerOf(const Player& player, World& world);
+
+}  // namespace stand_in

@@ -1,0 +1,174 @@
+#include "server/net/loop.h"
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <system_error>
+#include <vector>
+
+namespace stand_in {
+
+namespace {
+
+[[noreturn]] void fail(const std::string& what) {
+    throw std::system_error(errno, std::generic_category(), what);
+}
+
+int listenOnLoopback(std::uint16_t port) {
+    const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    const int on = 1;
+    ::setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(port);
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    if (::bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) || ::listen(listener, 64)) {
+        const int reason = errno;
+        ::close(listener);
+        errno = reason;
+        fail("port " + std::to_string(port));
+    }
+    return listener;
+}
+
+std::uint16_t portOf(int listener) {
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    ::getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+    return ntohs(address.sin_port);
+}
+
+}  // namespace
+
+struct Loop::Server {
+    std::string name;
+    std::uint16_t port;
+    MakeTalk talk;
+    int listener;
+};
+
+struct Loop::Peer {
+    Peer(const Server& server, int socket) : server(&server), connection(socket) {}
+
+    const Server* server;
+    Connection connection;
+    std::unique_ptr<Talk> talk;
+    bool gone = false;
+};
+
+Connection::~Connection() { ::close(socket_); }
+
+short Connection::awaited() const {
+    return static_cast<short>((closing_ ? 0 : POLLIN) | (waiting_.empty() ? 0 : POLLOUT));
+}
+
+bool Connection::flush() {
+    while (!waiting_.empty()) {
+        const ssize_t sent = ::send(socket_, waiting_.data(), waiting_.size(), MSG_NOSIGNAL);
+        if (sent < 0) return errno == EAGAIN || errno == EINTR;
+        waiting_.erase(0, static_cast<std::size_t>(sent));
+    }
+    return !closing_;
+}
+
+Loop::Loop() : wake_(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {
+    if (wake_ < 0) fail("eventfd");
+}
+
+Loop::~Loop() {
+    peers_.clear();
+    for (const Server& server : servers_)
+        if (server.listener >= 0) ::close(server.listener);
+    ::close(wake_);
+}
+
+std::uint16_t Loop::listen(const std::string& name, std::uint16_t port, MakeTalk talk) {
+    const int listener = listenOnLoopback(port);
+    servers_.push_back({name, portOf(listener), std::move(talk), listener});
+    return servers_.back().port;
+}
+
+Loop::Server* Loop::find(const std::string& name) {
+    for (Server& server : servers_)
+        if (server.name == name) return &server;
+    return nullptr;
+}
+
+bool Loop::stop(const std::string& name) {
+    Server* server = find(name);
+    if (!server) return false;
+    if (server->listener >= 0) ::close(server->listener);
+    server->listener = -1;
+    for (Peer& peer : peers_)
+        if (peer.server == server) peer.gone = true;
+    return true;
+}
+
+bool Loop::start(const std::string& name) {
+    Server* server = find(name);
+    if (!server) return false;
+    if (server->listener < 0) server->listener = listenOnLoopback(server->port);
+    return true;
+}
+
+void Loop::accept(Server& server) {
+    const int socket = ::accept4(server.listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    if (socket < 0) return;
+    const int on = 1;
+    ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    Peer& peer = peers_.emplace_back(server, socket);
+    peer.talk = server.talk(peer.connection);
+}
+
+void Loop::serve(Peer& peer, short events) {
+    if (peer.gone || !(events & (POLLIN | POLLERR))) return;
+    char bytes[16384];
+    const ssize_t size = ::recv(peer.connection.socket_, bytes, sizeof bytes, 0);
+    if (size > 0)
+        peer.talk->hear({bytes, static_cast<std::size_t>(size)});
+    else if (size == 0)
+        peer.connection.closeWhenSent();  // the peer may still read
+    else if (errno != EAGAIN && errno != EINTR)
+        peer.gone = true;
+}
+
+// An answer may have gone to any peer, so all are flushed.
+void Loop::sweep() {
+    for (Peer& peer : peers_)
+        if (!peer.gone && !peer.connection.flush()) peer.gone = true;
+    peers_.remove_if([](const Peer& peer) { return peer.gone; });
+}
+
+void Loop::run() {
+    while (!quit_) {
+        std::vector<pollfd> waits{{wake_, POLLIN, 0}};
+        std::vector<std::function<void(short)>> actions{[](short) {}};
+        for (Server& server : servers_) {
+            if (server.listener < 0) continue;
+            waits.push_back({server.listener, POLLIN, 0});
+            actions.push_back([this, &server](short) { accept(server); });
+        }
+        for (Peer& peer : peers_) {
+            waits.push_back({peer.connection.socket_, peer.connection.awaited(), 0});
+            actions.push_back([this, &peer](short events) { serve(peer, events); });
+        }
+        if (::poll(waits.data(), waits.size(), -1) < 0 && errno != EINTR) fail("poll");
+        for (std::size_t i = 0; i < waits.size(); ++i)
+            if (waits[i].revents) actions[i](waits[i].revents);
+        sweep();
+    }
+}
+
+void Loop::quit() {
+    quit_ = true;
+    const std::uint64_t one = 1;
+    if (::write(wake_, &one, sizeof one) < 0) return;  // full: the loop is awake already
+}
+
+}  // namespace stand_in

@@ -1,0 +1,71 @@
+// Waits on all sockets of the stand-in servers, on one thread. Everything listens on loopback only.
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <list>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace stand_in {
+
+// One peer. What is sent goes out as fast as the peer takes it.
+class Connection {
+  public:
+    explicit Connection(int socket) : socket_(socket) {}
+    ~Connection();
+    Connection(const Connection&) = delete;
+
+    void send(std::string_view bytes) { waiting_.append(bytes); }
+    void closeWhenSent() { closing_ = true; }
+
+  private:
+    friend class Loop;
+    short awaited() const;
+    bool flush();  // false when the connection is over
+
+    int socket_;
+    std::string waiting_;
+    bool closing_ = false;
+};
+
+// What a server does with one peer; gone when the peer is.
+class Talk {
+  public:
+    virtual ~Talk() = default;
+    virtual void hear(std::string_view bytes) = 0;
+};
+
+using MakeTalk = std::function<std::unique_ptr<Talk>(Connection&)>;
+
+class Loop {
+  public:
+    Loop();
+    ~Loop();
+
+    // Port 0 takes a free one. Throws std::system_error when the port is taken.
+    std::uint16_t listen(const std::string& name, std::uint16_t port, MakeTalk talk);
+    // Stopping also drops the server's connections; starting takes the same port again.
+    bool stop(const std::string& name);
+    bool start(const std::string& name);
+
+    void run();
+    void quit();  // from any thread, or from a signal handler
+
+  private:
+    struct Server;
+    struct Peer;
+    Server* find(const std::string& name);
+    void accept(Server& server);
+    void serve(Peer& peer, short events);
+    void sweep();
+
+    std::list<Server> servers_;
+    std::list<Peer> peers_;
+    int wake_;
+    std::atomic<bool> quit_{false};
+};
+
+}  // namespace stand_in

@@ -1,0 +1,56 @@
+#include "server/servers.h"
+
+#include "server/address_list.h"
+#include "server/net/http.h"
+
+namespace stand_in {
+
+namespace {
+
+std::string address(std::uint16_t port) { return "127.0.0.1@" + std::to_string(port); }
+
+// Takes lines from the scripted player and answers each with one line.
+class ControlTalk : public Talk {
+  public:
+    ControlTalk(Connection& connection, StandInServers& servers)
+        : connection_(connection), servers_(servers) {}
+
+    void hear(std::string_view bytes) override {
+        waiting_.append(bytes);
+        for (std::size_t end; (end = waiting_.find('\n')) != std::string::npos; waiting_.erase(0, end + 1))
+            connection_.send(servers_.control(waiting_.substr(0, end)) + '\n');
+    }
+
+  private:
+    Connection& connection_;
+    StandInServers& servers_;
+    std::string waiting_;
+};
+
+}  // namespace
+
+StandInServers::StandInServers(const Deployment& deployment, const ServerFolders& folders)
+    : world_(folders.players, folders.tables),
+      town_{world_, deployment.wire, {}, {}, {}, {}, {}},
+      ports_(deployment.ports) {
+    listen("account", &Ports::account, ServerKind::Account);
+    listen("lookup", &Ports::chatLookup, ServerKind::ChatLookup);
+    listen("gate", &Ports::gate, ServerKind::Gate);
+    listen("chat", &Ports::chat, ServerKind::Chat);
+    const std::string channel = deployment.channel;
+    const MadeFiles made{{"/plix/mirv/server_config.zip", [=] { return packAddressList(channel, ports_); }}};
+    ports_.file = loop_.listen("file", ports_.file, serveFiles(folders.files, made));
+    ports_.control = loop_.listen("control", ports_.control, [this](Connection& connection) {
+        return std::make_unique<ControlTalk>(connection, *this);
+    });
+    town_.gateAddress = address(ports_.gate);
+    town_.chatAddress = address(ports_.chat);
+}
+
+void StandInServers::listen(const char* name, std::uint16_t Ports::*port, ServerKind kind) {
+    ports_.*port = loop_.listen(name, ports_.*port, [this, kind](Connection& connection) {
+        return std::make_unique<Session>(kind, town_, connection);
+    });
+}
+
+}  // namespace stand_in

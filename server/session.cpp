@@ -1,0 +1,235 @@
+#include "server/session.h"
+
+#include <google/protobuf/message.h>
+
+#include <algorithm>
+
+#include "server/answers/answers.h"
+
+namespace stand_in {
+
+namespace {
+
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+
+bool isResultCode(const FieldDescriptor& field) { return field.lowercase_name() == "rescode"; }
+
+bool sameKind(const FieldDescriptor& a, const FieldDescriptor& b) {
+    return a.type() == b.type() && a.is_repeated() == b.is_repeated() && a.message_type() == b.message_type();
+}
+
+void copyField(const Message& from, const FieldDescriptor* source, Message& to,
+               const FieldDescriptor* target) {
+    const auto* read = from.GetReflection();
+    const auto* write = to.GetReflection();
+    if (source->is_repeated()) {
+        if (source->cpp_type() != FieldDescriptor::CPPTYPE_INT32) return;
+        for (int i = 0; i < read->FieldSize(from, source); ++i)
+            write->AddInt32(&to, target, read->GetRepeatedInt32(from, source, i));
+    } else if (read->HasField(from, source)) {
+        switch (source->cpp_type()) {
+            case FieldDescriptor::CPPTYPE_INT32:
+                return write->SetInt32(&to, target, read->GetInt32(from, source));
+            case FieldDescriptor::CPPTYPE_INT64:
+                return write->SetInt64(&to, target, read->GetInt64(from, source));
+            case FieldDescriptor::CPPTYPE_STRING:
+                return write->SetString(&to, target, read->GetString(from, source));
+            default:
+                return;
+        }
+    }
+}
+
+void setNeutral(Message& message, const FieldDescriptor* field) {
+    const auto* access = message.GetReflection();
+    switch (field->cpp_type()) {
+        case FieldDescriptor::CPPTYPE_INT32:
+            return access->SetInt32(&message, field, 0);
+        case FieldDescriptor::CPPTYPE_INT64:
+            return access->SetInt64(&message, field, 0);
+        case FieldDescriptor::CPPTYPE_FLOAT:
+            return access->SetFloat(&message, field, 0);
+        case FieldDescriptor::CPPTYPE_STRING:
+            return access->SetString(&message, field, "");
+        // The only flags that replies must have tell that a list is complete, or that an arena is closed.
+        case FieldDescriptor::CPPTYPE_BOOL:
+            return access->SetBool(&message, field, field->name() == "isend");
+        default:
+            return;
+    }
+}
+
+// Which server an id belongs to; the wrong one does not know it.
+bool belongsTo(const MessageKind& kind, ServerKind server) {
+    switch (server) {
+        case ServerKind::Account:
+            return kind.road == Road::Account;
+        case ServerKind::ChatLookup:
+            return kind.road == Road::ChatLookup;
+        case ServerKind::Chat:
+            return kind.id == MessageId::Rapid || kind.id == MessageId::KeepAlive;
+        case ServerKind::Gate:
+            return kind.road <= Road::Immediate;
+    }
+    return false;
+}
+
+bool isPlain(ServerKind server) { return server == ServerKind::Chat || server == ServerKind::ChatLookup; }
+
+}  // namespace
+
+Session::Session(ServerKind kind, Town& town, Connection& connection)
+    : world(town.world),
+      town(town),
+      kind(kind),
+      connection_(connection),
+      cipher_(isPlain(kind) ? nullptr : std::make_unique<PayloadCipher>(town.wire)) {
+    town.sessions.push_back(this);
+}
+
+Session::~Session() { town.sessions.erase(std::find(town.sessions.begin(), town.sessions.end(), this)); }
+
+void Session::hear(std::string_view bytes) {
+    reader_.add(bytes);
+    while (const auto frame = reader_.next(cipher_.get())) answer(*frame);
+}
+
+void Session::answer(const Frame& frame) {
+    town.received.push_back(frame.id);
+    asked_ = findMessage(frame.id);
+    if (!asked_ || !belongsTo(*asked_, kind) || town.silent.count(frame.id)) return;
+    // Before a role is chosen the gate knows only those who log in.
+    const bool inGame = player || kind != ServerKind::Gate;
+    if (!inGame && frame.id != MessageId::Rapid && frame.id != MessageId::SelectRole) return;
+
+    request_.reset(asked_->body ? asked_->body->New() : nullptr);
+    if (request_) readBody(frame.payload, *request_);
+    if (const Answer* known = findAnswer(frame.id))
+        (*known)(*this, request_.get());
+    else if (asked_->replies[0] != MessageId::None)
+        reply();
+}
+
+void Session::send(MessageId id, const Message& body) {
+    if (town.silent.count(id)) return;
+    const FrameHead head{id, static_cast<std::uint64_t>(account), kLongestReply};
+    if (const auto frame = packFrame(head, &body, cipher_.get())) connection_.send(*frame);
+}
+
+void Session::send(MessageId id) {
+    if (!town.silent.count(id)) connection_.send(*packFrame({id}, nullptr, nullptr));
+}
+
+void Session::reply(const Message& body) { send(asked_->replies[0], body); }
+
+void Session::reply(ResultCode code) {
+    const MessageKind* kind = findMessage(asked_->replies[0]);
+    if (!kind->body) return send(kind->id);
+    const std::unique_ptr<Message> body(kind->body->New());
+    fillReply(*body, code);
+    reply(*body);
+}
+
+void Session::fillReply(Message& body, ResultCode code) const {
+    const auto* type = body.GetDescriptor();
+    for (int i = 0; i < type->field_count(); ++i) {
+        const FieldDescriptor* field = type->field(i);
+        const FieldDescriptor* asked =
+            request_ ? request_->GetDescriptor()->FindFieldByLowercaseName(field->lowercase_name()) : nullptr;
+        if (isResultCode(*field))
+            body.GetReflection()->SetInt32(&body, field, code);
+        else if (asked && sameKind(*asked, *field))
+            copyField(*request_, asked, body, field);
+        else if (field->is_required())
+            setNeutral(body, field);
+    }
+}
+
+void Session::set(Trait what, int value) {
+    setTrait(*player, what, value);
+    ObjectPropUpdate update;
+    update.set_uidobject(player->role());
+    auto* property = update.add_propinfoarray();
+    property->set_npropid(what);
+    property->set_npropvalue(value);
+    send(MessageId::ObjectPropUpdate, update);
+}
+
+bool Session::pay(Trait currency, int price) {
+    if (price < 0 || trait(*player, currency) < price) {
+        reply(currency == PREMIUM ? kNoPremium : currency == COINS ? kNoCoins : kRefused);
+        return false;
+    }
+    if (price > 0) change(currency, -price);
+    return true;
+}
+
+namespace {
+
+GoodsPropUpdate updateOf(const Goods& goods, Tables& tables) {
+    GoodsPropUpdate update;
+    update.set_dbid(goods.id());
+    update.set_ncontainertype(static_cast<int>(containerOf(goods.model())));
+    describeGoods(goods, tables, *update.mutable_propinfoarray());
+    return update;
+}
+
+bool stacks(int model) {
+    const Container container = containerOf(model);
+    return container == Container::Items || container == Container::Chips;
+}
+
+}  // namespace
+
+Goods& Session::give(int model, int count) {
+    if (stacks(model))
+        for (auto& goods : *player->mutable_goods())
+            if (goods.model() == model) {
+                goods.set_count(goods.count() + count);
+                changed(goods);
+                return goods;
+            }
+    auto& goods = *player->add_goods();
+    goods.set_id(world.newId());
+    goods.set_model(model);
+    if (stacks(model)) goods.set_count(count);
+    send(MessageId::GoodsCreated, updateOf(goods, world.tables));
+    return !stacks(model) && count > 1 ? give(model, count - 1) : goods;
+}
+
+void Session::changed(const Goods& goods) { send(MessageId::GoodsChanged, updateOf(goods, world.tables)); }
+
+Goods* Session::owned(int id) {
+    for (auto& goods : *player->mutable_goods())
+        if (goods.id() == id) return &goods;
+    return nullptr;
+}
+
+void Session::drop(int id) {
+    auto& all = *player->mutable_goods();
+    all.erase(std::remove_if(all.begin(), all.end(), [id](const auto& goods) { return goods.id() == id; }),
+              all.end());
+}
+
+void Session::take(int id, int count) {
+    Goods* goods = owned(id);
+    if (!goods) return;
+    if (stacks(goods->model()) && goods->count() > count) {
+        goods->set_count(goods->count() - count);
+        return changed(*goods);
+    }
+    DeleteItem gone;
+    gone.set_dbid(id);
+    gone.set_type(static_cast<int>(containerOf(goods->model())));
+    drop(id);
+    send(MessageId::DeleteItem, gone);
+}
+
+Session* Session::sessionOf(int role) {
+    for (Session* other : town.sessions)
+        if (other->kind == kind && other->player && other->player->role() == role) return other;
+    return nullptr;
+}
+
+}  // namespace stand_in

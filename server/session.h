@@ -1,0 +1,97 @@
+// One connection of a player to the account, lookup, gate or chat server: it reads requests, has them
+// answered and sends. The helpers here keep an answer down to a few lines.
+#pragma once
+
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "Classes/net/cipher.h"
+#include "Classes/net/frame.h"
+#include "Classes/net/message_table.h"
+#include "server/goods.h"
+#include "server/net/loop.h"
+#include "server/world.h"
+
+namespace stand_in {
+
+class Session;
+
+// What all connections share.
+struct Town {
+    World& world;
+    WireKey wire;
+    std::string gateAddress, chatAddress;  // host@port
+    std::vector<Session*> sessions;
+    std::set<MessageId> silent;       // neither answered nor sent
+    std::vector<MessageId> received;  // since the log was last read
+};
+
+enum class ServerKind { Account, ChatLookup, Gate, Chat };
+
+enum ResultCode {
+    kOk = 1,
+    kNoCoins = 2,
+    kNoPremium = 3,
+    kSessionOver = 18,
+    kRefused = 19,
+    kListOutdated = 702,
+    kNoGuild = 802,
+    kNoGuilds = 803,
+    kApplied = 810
+};
+
+class Session : public Talk {
+  public:
+    Session(ServerKind kind, Town& town, Connection& connection);
+    ~Session() override;
+
+    void hear(std::string_view bytes) override;
+
+    void send(MessageId id, const google::protobuf::Message& body);
+    void send(MessageId id);
+    // Answers the request at hand: with a body of one's own, or with the result code, the request's own
+    // values where the reply has fields of the same name, and 0 for the rest.
+    void reply(const google::protobuf::Message& body);
+    void reply(ResultCode code = kOk);
+    // The reply that the line above would send, to add to.
+    template <class Reply>
+    Reply replyOf(ResultCode code = kOk) {
+        Reply body;
+        fillReply(body, code);
+        return body;
+    }
+
+    // Changes of the player, each followed by its push.
+    void change(Trait what, int by) { set(what, trait(*player, what) + by); }
+    void set(Trait what, int value);
+    bool pay(Trait currency, int price);  // refuses the request when it is too much
+    Goods& give(int model, int count = 1);
+    void changed(const Goods& goods);
+    void take(int id, int count = 1);
+    Goods* owned(int id);
+    // Without a push: the reply lists what is gone.
+    void drop(int id);
+
+    // Others who are in the game right now.
+    Session* sessionOf(int role);
+
+    World& world;
+    Town& town;
+    const ServerKind kind;
+    std::int64_t account = 0;
+    Player* player = nullptr;
+
+  private:
+    void answer(const Frame& frame);
+    void fillReply(google::protobuf::Message& body, ResultCode code) const;
+
+    Connection& connection_;
+    std::unique_ptr<PayloadCipher> cipher_;  // none where frames travel plain
+    FrameReader reader_;
+    const MessageKind* asked_ = nullptr;
+    std::unique_ptr<google::protobuf::Message> request_;
+};
+
+}  // namespace stand_in

@@ -1,0 +1,52 @@
+#include "server/tables.h"
+
+#include <json/reader.h>
+
+#include <cstdlib>
+#include <fstream>
+
+namespace stand_in {
+
+const Json::Value& Tables::table(const std::string& name) {
+    const auto [entry, fresh] = read_.try_emplace(name);
+    if (!fresh) return entry->second;
+    std::ifstream file(folder_ + '/' + name + ".json");
+    std::string errors;
+    if (file && !Json::parseFromStream(Json::CharReaderBuilder(), file, &entry->second, &errors))
+        entry->second = Json::Value();
+    return entry->second;
+}
+
+const Json::Value& Tables::row(const std::string& name, const std::string& column, int value) {
+    const Json::Value& rows = table(name);
+    if (rows.isArray())
+        for (const Json::Value& row : rows)
+            if (number(row, column.c_str()) == value) return row;
+    return Json::Value::nullSingleton();
+}
+
+int number(const Json::Value& row, const char* column, int otherwise) {
+    if (!row.isObject() || !row.isMember(column)) return otherwise;
+    const Json::Value& cell = row[column];
+    if (cell.isString()) return std::atoi(cell.asCString());
+    return cell.isNumeric() ? static_cast<int>(cell.asDouble()) : otherwise;
+}
+
+std::vector<int> numbers(const Json::Value& row, const char* column) {
+    std::vector<int> found;
+    if (!row.isObject() || !row[column].isString()) return found;
+    const std::string text = row[column].asString();
+    for (const char* at = text.c_str(); *at;) {
+        char* end = nullptr;
+        const long value = std::strtol(at, &end, 10);
+        if (end == at) {
+            ++at;
+            continue;
+        }
+        found.push_back(static_cast<int>(value));
+        at = end;
+    }
+    return found;
+}
+
+}  // namespace stand_in

@@ -1,0 +1,33 @@
+// The sample tables that the game loads, so that prices and gains agree on both sides.
+#pragma once
+
+#include <json/value.h>
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace stand_in {
+
+class Tables {
+  public:
+    // A folder of plain JSON files, one a table. Missing tables read as empty.
+    explicit Tables(std::string folder) : folder_(std::move(folder)) {}
+
+    const Json::Value& table(const std::string& name);
+    // The row whose column holds the value; null when there is none.
+    const Json::Value& row(const std::string& name, const std::string& column, int value);
+
+  private:
+    std::string folder_;
+    std::map<std::string, Json::Value> read_;
+};
+
+// A cell that may be absent, or a number written as text.
+int number(const Json::Value& row, const char* column, int otherwise = 0);
+
+// Every number in a text cell such as "{3001,2}{3002,1}".
+std::vector<int> numbers(const Json::Value& row, const char* column);
+
+}  // namespace stand_in

@@ -1,0 +1,162 @@
+#include "server/world.h"
+
+#include <google/protobuf/text_format.h>
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+namespace stand_in {
+
+namespace {
+
+constexpr int kBossHealth = 500000;
+constexpr std::int64_t kFirstAccount = 1001;
+
+WorldState readState(const std::string& path) {
+    std::ifstream file(path);
+    const std::string text{std::istreambuf_iterator<char>(file), {}};
+    WorldState state;
+    if (!file || !google::protobuf::TextFormat::ParseFromString(text, &state))
+        throw std::runtime_error(path + ": no players in there");
+    return state;
+}
+
+// The client never adds an attribute that was missing at game entry.
+void completeTraits(Player& player) {
+    const auto* all = Trait_descriptor();
+    for (int i = 0; i < all->value_count(); ++i) {
+        const auto what = static_cast<Trait>(all->value(i)->number());
+        setTrait(player, what, trait(player, what));
+    }
+}
+
+constexpr int kStrongestRival = 50;
+
+// The first few of them lead and fill the guilds, in turn.
+constexpr int kGuildMembers = 15;
+
+Player makeRival(const WorldState& state, int place) {
+    Player rival = state.rival();
+    rival.set_name(state.rivals(place));
+    const int level = std::max(1, kStrongestRival - place);
+    setTrait(rival, LEVEL, level);
+    setTrait(rival, LOOK, place % 4 + 1);
+    for (auto& goods : *rival.mutable_goods()) goods.set_level(level);
+    rival.set_season_points(10 * level);
+    rival.set_duel_score(1000 + 5 * level);
+    return rival;
+}
+
+void joinGuild(Player& rival, int place, WorldState& state) {
+    if (place >= kGuildMembers || state.guilds_size() == 0) return;
+    GangInfo& guild = *state.mutable_guilds(place % state.guilds_size())->mutable_info();
+    rival.set_guild(guild.gangid());
+    rival.set_contribution(100 * (kGuildMembers - place));
+    if (guild.leaderid()) return;
+    rival.set_guild_position(kGuildLeader);
+    guild.set_leaderid(rival.role());
+    guild.set_leadername(rival.name());
+}
+
+std::string newSession() {
+    std::random_device source;
+    std::string text;
+    for (int i = 0; i < 4; ++i) text += std::to_string(source());
+    return text;
+}
+
+}  // namespace
+
+int trait(const Player& player, Trait what) {
+    for (const auto& entry : player.traits())
+        if (entry.trait() == what) return entry.value();
+    return 0;
+}
+
+void setTrait(Player& player, Trait what, int value) {
+    for (auto& entry : *player.mutable_traits())
+        if (entry.trait() == what) return entry.set_value(value);
+    auto* entry = player.add_traits();
+    entry->set_trait(what);
+    entry->set_value(value);
+}
+
+World::World(const std::string& playersFile, const std::string& tablesFolder)
+    : tables(tablesFolder), bossHealth(kBossHealth), state_(readState(playersFile)) {
+    for (Player& player : *state_.mutable_players()) settle(player);
+    for (int place = 0; place < state_.rivals_size(); ++place) {
+        Player& rival = *state_.add_players();
+        rival = makeRival(state_, place);
+        settle(rival);
+        joinGuild(rival, place, state_);
+    }
+}
+
+void World::settle(Player& player) {
+    if (!player.has_role()) player.set_role(newId());
+    for (auto& goods : *player.mutable_goods())
+        if (!goods.has_id()) goods.set_id(newId());
+    completeTraits(player);
+}
+
+std::int64_t World::login(const std::string& token) {
+    for (auto& [id, account] : accounts_)
+        if (account.token == token) return id;
+    const std::int64_t id = kFirstAccount + static_cast<std::int64_t>(accounts_.size());
+    accounts_[id] = {token, newSession()};
+    return id;
+}
+
+const World::Account* World::account(std::int64_t id) const {
+    const auto found = accounts_.find(id);
+    return found == accounts_.end() ? nullptr : &found->second;
+}
+
+bool World::knows(std::int64_t accountId, const std::string& session) const {
+    const Account* known = account(accountId);
+    return known && known->session == session;
+}
+
+Player* World::player(int role) {
+    for (Player& player : *state_.mutable_players())
+        if (player.role() == role) return &player;
+    return nullptr;
+}
+
+Player* World::playerNamed(const std::string& name) {
+    for (Player& player : *state_.mutable_players())
+        if (player.name() == name) return &player;
+    return nullptr;
+}
+
+std::vector<Player*> World::playersOf(std::int64_t accountId) {
+    std::vector<Player*> found;
+    const Account* owner = account(accountId);
+    for (Player& player : *state_.mutable_players())
+        if (owner && player.has_account() && player.account() == owner->token) found.push_back(&player);
+    return found;
+}
+
+Player& World::createRole(std::int64_t accountId, int server, const std::string& name, int head) {
+    for (Player* player : playersOf(accountId))
+        if (player->server() == server && player->name() == name) return *player;
+    Player& player = *state_.add_players();
+    player = state_.newcomer();
+    player.set_account(account(accountId)->token);
+    player.set_server(server);
+    player.set_name(name);
+    setTrait(player, LOOK, head);
+    setTrait(player, REGISTERED, clock.seconds());
+    settle(player);
+    return player;
+}
+
+Guild* World::guild(int id) {
+    for (auto& guild : *state_.mutable_guilds())
+        if (guild.info().gangid() == id) return &guild;
+    return nullptr;
+}
+
+}  // namespace stand_in

@@ -1,0 +1,60 @@
+// Everybody and everything the stand-in servers know. It lasts as long as the program runs.
+#pragma once
+
+#include <map>
+#include <random>
+#include <set>
+#include <string>
+
+#include "server/clock.h"
+#include "server/state.pb.h"
+#include "server/tables.h"
+
+namespace stand_in {
+
+inline constexpr int kGuildLeader = 7;
+
+class World {
+  public:
+    // Throws std::runtime_error when the players cannot be read.
+    World(const std::string& playersFile, const std::string& tablesFolder);
+
+    struct Account {
+        std::string token;
+        std::string session;
+    };
+    std::int64_t login(const std::string& token);
+    const Account* account(std::int64_t id) const;
+    bool knows(std::int64_t accountId, const std::string& session) const;
+
+    Player* player(int role);
+    Player* playerNamed(const std::string& name);
+    std::vector<Player*> playersOf(std::int64_t accountId);
+    // The same name on the same account gives the same role: the client may ask twice.
+    Player& createRole(std::int64_t accountId, int server, const std::string& name, int head);
+
+    Guild* guild(int id);
+    WorldState& state() { return state_; }
+
+    int newId() { return ++lastId_; }
+    int random(int below) { return static_cast<int>(random_() % static_cast<unsigned>(below)); }
+
+    Clock clock;
+    Tables tables;
+    std::set<int> online;  // roles in the game, also while their connection is lost
+    std::map<int, PVPReplay> replays;
+    int bossHealth;
+
+  private:
+    void settle(Player& player);
+
+    WorldState state_;
+    std::map<std::int64_t, Account> accounts_;
+    std::mt19937 random_{1};  // the same run after run
+    int lastId_ = 10000;
+};
+
+int trait(const Player& player, Trait what);
+void setTrait(Player& player, Trait what, int value);
+
+}  // namespace stand_in

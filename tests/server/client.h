@@ -1,0 +1,136 @@
+// A player's end of the wire, for tests: blocking, with a short patience.
+#pragma once
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "Classes/net/frame.h"
+#include "Classes/net/message_table.h"
+#include "Classes/proto/Account.pb.h"
+#include "server/servers.h"
+
+class Socket {
+  public:
+    explicit Socket(std::uint16_t port) : socket_(::socket(AF_INET, SOCK_STREAM, 0)) {
+        const timeval patience{5, 0};
+        ::setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(port);
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        open_ = ::connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
+    }
+    ~Socket() { ::close(socket_); }
+    Socket(const Socket&) = delete;
+
+    bool open() const { return open_; }
+    void send(const std::string& bytes) { ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+    // Empty when the server has closed or says nothing.
+    std::string receive() {
+        char bytes[8192];
+        const ssize_t size = ::recv(socket_, bytes, sizeof bytes, 0);
+        return size > 0 ? std::string(bytes, static_cast<std::size_t>(size)) : std::string();
+    }
+
+  private:
+    int socket_;
+    bool open_;
+};
+
+class Client {
+  public:
+    Client(std::uint16_t port, const WireKey* key) : socket_(port) {
+        if (key) cipher_ = std::make_unique<PayloadCipher>(*key);
+    }
+
+    bool open() const { return socket_.open(); }
+
+    void ask(MessageId id, const google::protobuf::Message* body = nullptr) {
+        socket_.send(*packFrame({id}, body, cipher_.get()));
+    }
+    void ask(MessageId id, const google::protobuf::Message& body) { ask(id, &body); }
+
+    // Reads on until a frame with the id comes; what came before it stays in heard().
+    Frame await(MessageId id) {
+        for (;;) {
+            while (auto frame = reader_.next(cipher_.get())) {
+                heard_.push_back(*frame);
+                if (frame->id == id) return *frame;
+            }
+            const std::string bytes = socket_.receive();
+            if (bytes.empty()) {
+                ADD_FAILURE() << describe(id) << " did not come";
+                return {};
+            }
+            reader_.add(bytes);
+        }
+    }
+    template <class Body>
+    Body await(MessageId id) {
+        return readBody<Body>(await(id).payload);
+    }
+
+    std::vector<Frame>& heard() { return heard_; }
+
+  private:
+    Socket socket_;
+    std::unique_ptr<PayloadCipher> cipher_;
+    FrameReader reader_;
+    std::vector<Frame> heard_;
+};
+
+// All servers on free ports, on a thread of their own.
+class ServerTest : public testing::Test {
+  protected:
+    ServerTest()
+        : deployment_(readDeployment("content/settings.json")),
+          servers_(onFreePorts(deployment_), {"server/players.txt", "content/tables", "server"}),
+          thread_([this] { servers_.run(); }) {}
+    ~ServerTest() override {
+        servers_.quit();
+        thread_.join();
+    }
+
+    Client connect(std::uint16_t Ports::*port) { return {servers_.ports().*port, &deployment_.wire}; }
+
+    // Logs the account in and opens the gate, up to the point where a role is chosen.
+    LoginServerAws logIn(const std::string& token) {
+        Client client = connect(&Ports::account);
+        LoginServer request;
+        request.set_token(token);
+        client.ask(MessageId::LoginServer, request);
+        return client.await<LoginServerAws>(MessageId::LoginServerAws);
+    }
+    static Rapid rapidOf(const LoginServerAws& login) {
+        Rapid request;
+        request.set_sessiondata(login.sessiondata());
+        request.set_accountid(login.accountid());
+        request.set_mainversion(2);
+        request.set_subversion(2);
+        request.set_devversion(0);
+        return request;
+    }
+
+    std::string control(const std::string& line) {
+        Socket socket(servers_.ports().control);
+        socket.send(line + '\n');
+        return socket.receive();
+    }
+
+    Deployment deployment_;
+    stand_in::StandInServers servers_;
+
+  private:
+    static Deployment onFreePorts(Deployment deployment) {
+        deployment.ports = {0, 0, 0, 0, 0, 0, 0};
+        return deployment;
+    }
+
+    std::thread thread_;
+};

@@ -1,0 +1,91 @@
+#include "Classes/proto/Chat.pb.h"
+#include "Classes/proto/GameVersion.pb.h"
+#include "Classes/proto/OperatorRole.pb.h"
+#include "Classes/proto/Pvp.pb.h"
+#include "tests/server/client.h"
+
+namespace {
+
+class ControlTest : public ServerTest {
+  protected:
+    void enter(Client& gate) {
+        gate.ask(MessageId::Rapid, rapidOf(logIn("local-captain")));
+        SelectRole select;
+        select.set_roleid(102);
+        gate.ask(MessageId::SelectRole, select);
+        gate.await(MessageId::ActorTaskInitAck);
+    }
+};
+
+}  // namespace
+
+TEST_F(ControlTest, AStoppedServerIsGoneUntilItStartsOnTheSamePort) {
+    Client before = connect(&Ports::gate);
+    EXPECT_EQ(control("stop gate"), "ok\n");
+    EXPECT_FALSE(connect(&Ports::gate).open());
+    EXPECT_TRUE(connect(&Ports::account).open());
+    EXPECT_EQ(control("start gate"), "ok\n");
+    EXPECT_TRUE(connect(&Ports::gate).open());
+    EXPECT_EQ(control("stop harbour"), "error: no server harbour\n");
+}
+
+TEST_F(ControlTest, TheLogHoldsIdsSinceItWasLastRead) {
+    Client gate = connect(&Ports::gate);
+    enter(gate);
+    EXPECT_EQ(control("log"), "0x10000001 0x10000054 0x1000000a\n");
+    EXPECT_EQ(control("log"), "\n");
+}
+
+TEST_F(ControlTest, SilencedMessagesDoNotCome) {
+    Client gate = connect(&Ports::gate);
+    enter(gate);
+    EXPECT_EQ(control("silent 0x1001001e"), "ok\n");
+    gate.ask(MessageId::SkillStudyInitReq);
+    gate.ask(MessageId::AskDrillData);
+    gate.await(MessageId::DrillData);
+    for (const Frame& frame : gate.heard()) EXPECT_NE(frame.id, MessageId::SkillStudyInitAck);
+    EXPECT_EQ(control("silent"), "ok\n");
+    gate.ask(MessageId::SkillStudyInitReq);
+    gate.await(MessageId::SkillStudyInitAck);
+}
+
+TEST_F(ControlTest, PushesAndFollowsTheGamesClock) {
+    EXPECT_EQ(control("time 1600000000"), "ok\n");
+    Client gate = connect(&Ports::gate);
+    enter(gate);
+    const auto entry = readBody<ActorCreateInfo>(gate.heard()[1].payload);
+    const auto& properties = entry.proparr();
+    EXPECT_TRUE(std::any_of(properties.begin(), properties.end(), [](const SinglePropInfo& property) {
+        return property.npropid() == 12 && property.npropvalue() == 1600000000;
+    }));
+    EXPECT_EQ(control("push 0x10010018 MainVersion: 3"), "ok\n");
+    EXPECT_EQ(gate.await<GameVersion>(MessageId::GameVersion).mainversion(), 3);
+    EXPECT_EQ(control("push 0x10010018 Colour: 3"), "error: not a GameVersion\n");
+    EXPECT_EQ(control("time soon"), "error: no time soon\n");
+    EXPECT_EQ(control("dance"), "error: no command dance\n");
+}
+
+TEST_F(ControlTest, TheLookupNamesAChatServerThatTalksPlainly) {
+    Client lookup(servers_.ports().chatLookup, nullptr);
+    lookup.ask(MessageId::AskChatServer);
+    const auto found = lookup.await<ChatSrvInfoRes>(MessageId::ChatSrvInfoRes);
+    EXPECT_EQ(found.chatserver().address(), "127.0.0.1@" + std::to_string(servers_.ports().chat));
+    Client chat(servers_.ports().chat, nullptr);
+    chat.ask(MessageId::Rapid, rapidOf(logIn("local-captain")));
+    EXPECT_EQ(chat.await<RapidRes>(MessageId::ChatRapidRes).rescode(), 1);
+}
+
+TEST_F(ControlTest, FilesComeFromTheFolderAndNowhereElse) {
+    const auto get = [this](const std::string& path) {
+        Socket socket(servers_.ports().file);
+        socket.send("GET " + path + " HTTP/1.1\r\nHost: local\r\n\r\n");
+        std::string all;
+        for (std::string part; !(part = socket.receive()).empty();) all += part;
+        return all;
+    };
+    EXPECT_NE(get("/players.txt?vornver=7").find("local-veteran"), std::string::npos);
+    EXPECT_NE(get("/plix/mirv/server_config.zip?vornver=1").find("PK"), std::string::npos);
+    for (const char* path :
+         {"/../README.md", "/%2e%2e/content/settings.json", "//etc/passwd", "/nothing", "/"})
+        EXPECT_EQ(get(path).rfind("HTTP/1.1 404", 0), 0u) << path;
+}
