@@ -1,7 +1,7 @@
-// Actions that change what a sprite shows.
+// Actions that change what a sprite or a progress bar shows.
 
 #include "engine/action/actions.h"
-#include "engine/render/sprite.h"
+#include "engine/render/progress_bar.h"
 
 namespace engine {
 namespace {
@@ -55,6 +55,12 @@ TimedAction* animate(Frames frames, float secondsPerFrame, bool restore) {
     auto* action = new Animate(std::move(frames), secondsPerFrame, restore);
     action->autorelease();
     return action;
+}
+
+TimedAction* progressFromTo(float seconds, float from, float to) {
+    return tween(seconds, from, to, [](Node* node, float percentage) {
+        if (auto* bar = dynamic_cast<ProgressBar*>(node)) bar->setPercentage(percentage);
+    });
 }
 
 }  // namespace engine

@@ -62,6 +62,7 @@ class Node : public Object {
     int opacity() const { return opacity_; }
     // When on, a lower opacity also darkens the colour.
     void setOpacityModifiesColour(bool modifies) { opacityModifiesColour_ = modifies; }
+    bool opacityModifiesColour() const { return opacityModifiesColour_; }
     void setBlend(Blend blend) { blend_ = blend; }
     Blend blend() const { return blend_; }
     // Null: the standard shader.
