@@ -1,5 +1,6 @@
 #include "engine/io/archive.h"
 
+#include <libdeflate.h>
 #include <sys/stat.h>
 #include <unzip.h>
 
@@ -15,31 +16,39 @@ constexpr uint64_t largestEntry = 256u << 20;
 constexpr uint64_t largestArchive = 2048ull << 20;
 // Deflate cannot shrink further than this; a header that claims more lies.
 constexpr uint64_t bestRatio = 1032;
-
-void* openMemory(void* content, const void*, int) {
-    Bytes& bytes = *static_cast<Bytes*>(content);
-    return fmemopen(bytes.data(), bytes.size(), "rb");
-}
-
-bool isLink(const unz_file_info64& info) { return S_ISLNK(info.external_fa >> 16); }
-
-bool isPlausible(const unz_file_info64& info) {
-    const bool encrypted = info.flag & 1;
-    return !encrypted && info.uncompressed_size <= largestEntry &&
-           info.uncompressed_size <= info.compressed_size * bestRatio;
-}
+constexpr size_t longestName = 65535;
+constexpr uLong encryptedFlag = 1;
+constexpr uLong storedMethod = 0;
 
 }  // namespace
 
-Archive::Archive(const std::string& path) : name_(path), zip_(unzOpen64(files().fullPath(path).c_str())) {
-    listEntries();
-}
+Archive::Archive(const std::string& path) : Archive(files().read(path), path) {}
 
-Archive::Archive(Bytes content, const std::string& name) : name_(name), content_(std::move(content)) {
-    zlib_filefunc64_def functions;
-    fill_fopen64_filefunc(&functions);
-    functions.zopen64_file = openMemory;
-    functions.opaque = &content_;
+Archive::Archive(Bytes content, const std::string& name)
+    : name_(name), memory_{std::move(content)}, inflater_(nullptr, libdeflate_free_decompressor) {
+    zlib_filefunc64_def functions{};
+    functions.opaque = &memory_;
+    functions.zopen64_file = [](void* memory, const void*, int) { return memory; };
+    functions.zclose_file = [](void*, void*) { return 0; };
+    functions.zerror_file = [](void*, void*) { return 0; };
+    functions.ztell64_file = [](void*, void* memory) -> ZPOS64_T {
+        return static_cast<Memory*>(memory)->position;
+    };
+    functions.zseek64_file = [](void*, void* stream, ZPOS64_T offset, int origin) -> long {
+        Memory& memory = *static_cast<Memory*>(stream);
+        if (origin == SEEK_CUR) offset += memory.position;
+        if (origin == SEEK_END) offset += memory.content.size();
+        if (offset > memory.content.size()) return -1;
+        memory.position = offset;
+        return 0;
+    };
+    functions.zread_file = [](void*, void* stream, void* target, uLong size) -> uLong {
+        Memory& memory = *static_cast<Memory*>(stream);
+        size = std::min<uLong>(size, memory.content.size() - memory.position);
+        std::copy_n(memory.content.data() + memory.position, size, static_cast<uint8_t*>(target));
+        memory.position += size;
+        return size;
+    };
     zip_ = unzOpen2_64(name.c_str(), &functions);
     listEntries();
 }
@@ -54,18 +63,25 @@ void Archive::listEntries() {
         log("archive " + name_ + ": missing, or no zip archive");
         return;
     }
+    std::string name(longestName + 1, '\0');
     int status = unzGoToFirstFile(zip_);
     for (; status == UNZ_OK; status = unzGoToNextFile(zip_)) {
         unz_file_info64 info;
         unz64_file_pos position{};
-        status = unzGetCurrentFileInfo64(zip_, &info, nullptr, 0, nullptr, 0, nullptr, 0);
+        status = unzGetCurrentFileInfo64(zip_, &info, name.data(), name.size(), nullptr, 0, nullptr, 0);
         if (status != UNZ_OK) break;
-        std::string name(info.size_filename, '\0');
-        unzGetCurrentFileInfo64(zip_, nullptr, name.data(), name.size(), nullptr, 0, nullptr, 0);
         unzGetFilePos64(zip_, &position);
-        byName_.emplace(name, entries_.size());
-        entries_.push_back({std::move(name), position.pos_in_zip_directory, position.num_of_file,
-                            info.uncompressed_size, isLink(info)});
+        Entry entry{name.substr(0, info.size_filename),
+                    position.pos_in_zip_directory,
+                    position.num_of_file,
+                    info.compressed_size,
+                    info.uncompressed_size,
+                    static_cast<uint32_t>(info.crc),
+                    info.compression_method == storedMethod,
+                    (info.flag & encryptedFlag) != 0,
+                    S_ISLNK(info.external_fa >> 16)};
+        byName_.emplace(entry.name, entries_.size());
+        entries_.push_back(std::move(entry));
     }
     broken_ = status != UNZ_END_OF_LIST_OF_FILE;
     if (broken_) log("archive " + name_ + ": broken directory");
@@ -84,23 +100,44 @@ std::optional<Bytes> Archive::read(const std::string& name) {
     return {};
 }
 
+const uint8_t* Archive::packedData(const Entry& entry) {
+    constexpr int asPacked = 1;
+    const unz64_file_pos position{entry.positionInDirectory, entry.number};
+    int method = 0, level = 0;
+    if (unzGoToFilePos64(zip_, &position) != UNZ_OK ||
+        unzOpenCurrentFile2(zip_, &method, &level, asPacked) != UNZ_OK) {
+        return nullptr;
+    }
+    const uint64_t begin = unzGetCurrentFileZStreamPos64(zip_), end = memory_.content.size();
+    unzCloseCurrentFile(zip_);
+    return begin <= end && entry.packedSize <= end - begin ? memory_.content.data() + begin : nullptr;
+}
+
+bool Archive::unpack(const Entry& entry, const uint8_t* packed, Bytes& content) {
+    if (entry.stored) {
+        if (entry.packedSize != content.size()) return false;
+        std::copy_n(packed, content.size(), content.data());
+    } else {
+        if (!inflater_) inflater_.reset(libdeflate_alloc_decompressor());
+        if (libdeflate_deflate_decompress(inflater_.get(), packed, entry.packedSize, content.data(),
+                                          content.size(), nullptr) != LIBDEFLATE_SUCCESS) {
+            return false;
+        }
+    }
+    return libdeflate_crc32(0, content.data(), content.size()) == entry.checksum;
+}
+
 std::optional<Bytes> Archive::read(const Entry& entry) {
     const auto refuse = [&](const char* reason) {
         log("archive " + name_ + ": " + entry.name + ": " + reason);
         return std::nullopt;
     };
-    const unz64_file_pos position{entry.positionInDirectory, entry.number};
-    unz_file_info64 info;
-    if (unzGoToFilePos64(zip_, &position) != UNZ_OK ||
-        unzGetCurrentFileInfo64(zip_, &info, nullptr, 0, nullptr, 0, nullptr, 0) != UNZ_OK) {
-        return refuse("broken directory");
-    }
-    if (!isPlausible(info)) return refuse("encrypted or too large");
-    if (unzOpenCurrentFile(zip_) != UNZ_OK) return refuse("cannot be opened");
-    Bytes content(info.uncompressed_size);
-    const int got = unzReadCurrentFile(zip_, content.data(), static_cast<unsigned>(content.size()));
-    const bool intact = unzCloseCurrentFile(zip_) == UNZ_OK;  // compares the checksum
-    if (got != static_cast<int>(content.size()) || !intact) return refuse("damaged");
+    if (entry.encrypted) return refuse("encrypted");
+    const uint8_t* packed = packedData(entry);
+    if (!packed) return refuse("damaged");
+    if (entry.size > std::min(largestEntry, entry.packedSize * bestRatio)) return refuse("too large");
+    Bytes content(entry.size);
+    if (!unpack(entry, packed, content)) return refuse("damaged");
     return content;
 }
 

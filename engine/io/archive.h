@@ -11,6 +11,8 @@
 
 #include "engine/io/files.h"
 
+struct libdeflate_decompressor;
+
 namespace engine {
 
 class Archive {
@@ -36,19 +38,28 @@ class Archive {
     struct Entry {
         std::string name;
         uint64_t positionInDirectory, number;
-        uint64_t size;
-        bool link;
+        uint64_t packedSize, size;
+        uint32_t checksum;
+        bool stored, encrypted, link;
     };
     void listEntries();
+    // Null when the archive ends before the entry does.
+    const uint8_t* packedData(const Entry& entry);
+    bool unpack(const Entry& entry, const uint8_t* packed, Bytes& content);
     std::optional<Bytes> read(const Entry& entry);
     bool extract(const Entry& entry, const std::string& directory);
 
     std::string name_;
-    Bytes content_;
+    // What minizip takes for a file.
+    struct Memory {
+        Bytes content;
+        uint64_t position = 0;
+    } memory_;
     void* zip_ = nullptr;
     bool broken_ = false;
     std::vector<Entry> entries_;
     std::unordered_map<std::string, size_t> byName_;
+    std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> inflater_;
 };
 
 }  // namespace engine
