@@ -8,6 +8,7 @@
 #include "engine/app/application.h"
 #include "engine/app/director.h"
 #include "engine/app/panels.h"
+#include "engine/input/ime.h"
 #include "engine/input/keys.h"
 
 namespace engine {
@@ -106,7 +107,9 @@ void moveFingers(TouchPhase phase, const std::vector<Finger>& fingers) {
         if (panels().touch(phase, finger.id, finger.pixel)) continue;
         if (const Ref<Touch> touch = follow(phase, finger)) changed.push_back(touch);
     }
-    if (!changed.empty()) touches().dispatch(phase, changed);
+    if (changed.empty()) return;
+    touches().dispatch(phase, changed);
+    for (const Ref<Touch>& touch : changed) inputMethod().touched(phase, touch);
 }
 
 void cancelFingers() {
@@ -118,6 +121,7 @@ void cancelFingers() {
 }
 
 void handleEvent(const SDL_Event& event) {
+    if (inputMethod().handle(event)) return;
     switch (event.type) {
         case SDL_QUIT:
             return director().end();

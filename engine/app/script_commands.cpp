@@ -1,7 +1,5 @@
 // What each command of a script does.
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <cmath>
 #include <ostream>
@@ -14,6 +12,7 @@
 #include "engine/app/script_player.h"
 #include "engine/app/seen.h"
 #include "engine/base/clock.h"
+#include "engine/input/ime.h"
 #include "engine/input/keys.h"
 #include "engine/io/files.h"
 
@@ -129,16 +128,19 @@ void ScriptPlayer::pan(const Words& words) {
     slide(words, {{0, 0}, {secondFinger, 0}});
 }
 
-void ScriptPlayer::type(const Words&) {
-    throw std::runtime_error("no field is open");
+void ScriptPlayer::type(const Words& words) {
+    if (!inputMethod().type(words[0].text)) throw std::runtime_error("no field is open");
+    frame();
 }
 
 void ScriptPlayer::key(const Words& words) {
-    if (words[0].text != "back" && words[0].text != "return") throw std::runtime_error("no such key");
-    SDL_Event event{};
-    event.type = SDL_KEYDOWN;
-    event.key.keysym.sym = words[0].text == "back" ? SDLK_AC_BACK : SDLK_RETURN;
-    handleEvent(event);
+    const std::string& name = words[0].text;
+    if (name == "back")
+        keys().press(DeviceKey::back);
+    else if (name != "return")
+        throw std::runtime_error("no such key");
+    else if (!inputMethod().pressReturn())
+        throw std::runtime_error("no field is open");
     frame();
 }
 
