@@ -29,8 +29,7 @@ constexpr engine::Size scriptSize{1024, 768};
 constexpr int64_t scriptStart = 1735689600;  // 1 January 2025, a Wednesday
 constexpr float scriptStep = 1.0f / 30;
 
-void drawFrame(const GameEntries& game) {
-    game.frame();
+void drawAround() {
     surround().draw();
     engine::panels().draw();
 }
@@ -39,7 +38,8 @@ int playInWindow(Window& window, const GameEntries& game) {
     while (!engine::director().ended()) {
         const uint64_t begun = SDL_GetTicks64();
         window.poll(engine::handleEvent);
-        drawFrame(game);
+        game.frame();
+        drawAround();
         window.present();
         const auto interval = static_cast<uint64_t>(engine::director().frameInterval() * 1000);
         const uint64_t spent = SDL_GetTicks64() - begun;
@@ -55,8 +55,13 @@ int playScript(Window& window, const GameEntries& game, const Options& options) 
         return 1;
     }
     engine::ScriptPlayer::Stage stage;
-    stage.frame = [&] { drawFrame(game); };
-    stage.picture = [&] { return window.readFrame(); };
+    engine::setFramesDrawn(false);
+    stage.frame = game.frame;
+    stage.picture = [&] {
+        engine::director().drawFrame();
+        drawAround();
+        return window.readFrame();
+    };
     stage.shots = options.shots;
     stage.server = tellServers;
     return engine::ScriptPlayer(stage, std::cout).play(script) ? 0 : 1;

@@ -30,18 +30,13 @@ engine::Rect rect(jint x, jint y, jint width, jint height) {
     return {float(x), float(y), float(width), float(height)};
 }
 
-uint8_t channel(jfloat value) {
-    return static_cast<uint8_t>(std::clamp(value, 0.0f, 255.0f));
-}
+uint8_t channel(jfloat value) { return static_cast<uint8_t>(std::clamp(value, 0.0f, 255.0f)); }
 
-Side side(jboolean left) {
-    return left ? Side::left : Side::right;
-}
+Side side(jboolean left) { return left ? Side::left : Side::right; }
 
 }  // namespace
 
-#define DESKTOP(result, name) \
-    extern "C" JNIEXPORT result JNICALL Java_com_quorvel_lumbrasky_Desktop_##name
+#define DESKTOP(result, name) extern "C" JNIEXPORT result JNICALL Java_com_quorvel_lumbrasky_Desktop_##name
 
 DESKTOP(jint, run)(JNIEnv* env, jclass, jobjectArray words) {
     const auto read = readOptions(readWords(env, words));
@@ -61,9 +56,7 @@ DESKTOP(jint, screenHeight)(JNIEnv*, jclass) {
     return static_cast<jint>(engine::director().view().frameSize().height);
 }
 
-DESKTOP(void, showSides)(JNIEnv*, jclass, jboolean shown) {
-    surround().show(shown);
-}
+DESKTOP(void, showSides)(JNIEnv*, jclass, jboolean shown) { surround().show(shown); }
 
 DESKTOP(void, placeSide)(JNIEnv*, jclass, jboolean left, jint x, jint y, jint width, jint height) {
     surround().place(side(left), rect(x, y, width, height));
@@ -105,18 +98,10 @@ DESKTOP(void, placePage)(JNIEnv*, jclass, jint x, jint y, jint width, jint heigh
     page().open(rect(x, y, width, height));
 }
 
-DESKTOP(void, loadPage)(JNIEnv* env, jclass, jstring url) {
-    page().load(java::toText(env, url));
-}
+DESKTOP(void, loadPage)(JNIEnv* env, jclass, jstring url) { page().load(java::toText(env, url)); }
 
-DESKTOP(void, closePage)(JNIEnv*, jclass) {
-    page().close();
-}
+DESKTOP(void, closePage)(JNIEnv*, jclass) { page().close(); }
 
-DESKTOP(jstring, account)(JNIEnv* env, jclass) {
-    return java::fromText(env, options.account);
-}
+DESKTOP(jstring, account)(JNIEnv* env, jclass) { return java::fromText(env, options.account); }
 
-DESKTOP(jboolean, refusesLogin)(JNIEnv*, jclass) {
-    return options.refuseLogin;
-}
+DESKTOP(jboolean, refusesLogin)(JNIEnv*, jclass) { return options.refuseLogin; }

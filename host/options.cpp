@@ -14,11 +14,11 @@ constexpr char usage[] =
 
 struct Flag {
     const char* name;
-    bool Options::* field;
+    bool Options::*field;
 };
 struct Value {
     const char* name;
-    std::string Options::* field;
+    std::string Options::*field;
 };
 constexpr Flag flags[] = {{"--fresh", &Options::fresh}, {"--refuse-login", &Options::refuseLogin}};
 constexpr Value values[] = {

@@ -14,13 +14,9 @@ void Surround::show(bool shown) {
     if (!shown) views_ = {};
 }
 
-void Surround::place(Side side, const Rect& pixels) {
-    view(side).place = pixels;
-}
+void Surround::place(Side side, const Rect& pixels) { view(side).place = pixels; }
 
-void Surround::setPicture(Side side, const std::string& path) {
-    view(side).picture = Sprite::create(path);
-}
+void Surround::setPicture(Side side, const std::string& path) { view(side).picture = Sprite::create(path); }
 
 void Surround::draw() const {
     const Rect frame({}, director().view().frameSize());

@@ -18,7 +18,5 @@ JNIEXPORT void JNICALL Java_com_quorvel_lumbrasky_GameView_start(JNIEnv*, jclass
     engine::startApplication(width, height);
 }
 
-JNIEXPORT void JNICALL Java_com_quorvel_lumbrasky_GameView_frame(JNIEnv*, jclass) {
-    engine::runFrame();
-}
+JNIEXPORT void JNICALL Java_com_quorvel_lumbrasky_GameView_frame(JNIEnv*, jclass) { engine::runFrame(); }
 }

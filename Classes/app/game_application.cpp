@@ -22,9 +22,7 @@ void GameApplication::enteredBackground() {
     engine::director().purgeCaches();
 }
 
-void GameApplication::enteringForeground() {
-    engine::director().startAnimation();
-}
+void GameApplication::enteringForeground() { engine::director().startAnimation(); }
 
 std::unique_ptr<engine::Application> engine::createApplication() {
     return std::make_unique<GameApplication>();

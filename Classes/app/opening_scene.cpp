@@ -7,7 +7,7 @@
 namespace {
 
 constexpr engine::ColourA sky{24, 32, 58, 255}, horizon{196, 104, 60, 255}, gold{244, 196, 96, 255};
-constexpr float titleSize = 72, hintSize = 24, sunSize = 120, riseSeconds = 1.2f, turnSeconds = 6;
+constexpr float titleSize = 72, hintSize = 24, lanternSize = 120, riseSeconds = 1.2f, turnSeconds = 6;
 
 engine::Label* addLine(engine::Node* parent, const std::string& text, float size, engine::Vec2 centre) {
     engine::Label* label = engine::Label::create(text, size);
@@ -18,17 +18,17 @@ engine::Label* addLine(engine::Node* parent, const std::string& text, float size
 }
 
 // Comes up to wherever the finger points.
-class Sun : public engine::Layer {
+class Lantern : public engine::Layer {
   public:
-    static Sun* create() { return engine::make<Sun>(); }
+    static Lantern* create() { return engine::make<Lantern>(); }
     bool init() override {
         const engine::Size window = engine::director().windowSize();
-        disc_ = engine::ColourLayer::create(gold, {sunSize, sunSize});
-        disc_->setIgnoresAnchor(false);
-        disc_->setAnchor({0.5f, 0.5f});
-        disc_->setPosition({window.width / 2, 0});
-        disc_->runAction(engine::repeatForever(engine::rotateBy(turnSeconds, 360)));
-        addChild(disc_);
+        light_ = engine::ColourLayer::create(gold, {lanternSize, lanternSize});
+        light_->setIgnoresAnchor(false);
+        light_->setAnchor({0.5f, 0.5f});
+        light_->setPosition({window.width / 2, 0});
+        light_->runAction(engine::repeatForever(engine::rotateBy(turnSeconds, 360)));
+        addChild(light_);
         rise({window.width / 2, window.height * 0.3f});
         setTouchEnabled(true);
         return true;
@@ -41,22 +41,20 @@ class Sun : public engine::Layer {
   private:
     void rise(engine::Vec2 to) {
         constexpr int rising = 1;
-        disc_->stopActionByTag(rising);
-        disc_->runAction(engine::moveTo(riseSeconds, to))->setTag(rising);
+        light_->stopActionByTag(rising);
+        light_->runAction(engine::moveTo(riseSeconds, to))->setTag(rising);
     }
-    engine::Node* disc_ = nullptr;
+    engine::Node* light_ = nullptr;
 };
 
 }  // namespace
 
-OpeningScene* OpeningScene::create() {
-    return engine::make<OpeningScene>();
-}
+OpeningScene* OpeningScene::create() { return engine::make<OpeningScene>(); }
 
 bool OpeningScene::init() {
     const engine::Size window = engine::director().windowSize();
     addChild(engine::ColourLayer::createGradient(sky, horizon));
-    addChild(Sun::create());
+    addChild(Lantern::create());
     addLine(this, "Lumbrasky", titleSize, {window.width / 2, window.height * 0.62f});
     addLine(this, "Touch the sky", hintSize, {window.width / 2, window.height * 0.1f});
     return true;

@@ -1,5 +1,5 @@
 #pragma once
-// The first picture: the game's name over a rising sun, which follows the finger.
+// The first picture: the game's name and a lantern that flies to the finger.
 
 #include "engine/scene/layer.h"
 

@@ -1,13 +1,14 @@
 #include "engine/app/application.h"
 
 #include "engine/app/director.h"
+#include "engine/app/input.h"
 #include "engine/base/clock.h"
 
 namespace engine {
 namespace {
 
 std::unique_ptr<Application> application;
-bool inBackground = false;
+bool inBackground = false, framesDrawn = true;
 
 }  // namespace
 
@@ -18,13 +19,19 @@ void startApplication(int width, int height) {
     if (!application->launchFinished()) director().end();
 }
 
+void setFramesDrawn(bool drawn) { framesDrawn = drawn; }
+
 void runFrame() {
-    director().mainLoop(clock().frameStep());
+    const float step = clock().frameStep();
+    if (framesDrawn) return director().mainLoop(step);
+    director().advance(step);
+    releaseFrameObjects();
 }
 
 void sendToBackground() {
     if (!application || inBackground) return;
     inBackground = true;
+    cancelFingers();
     application->enteredBackground();
 }
 

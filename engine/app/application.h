@@ -21,6 +21,8 @@ std::unique_ptr<Application> createApplication();
 // made anew, changes nothing.
 void startApplication(int width, int height);
 void runFrame();
+// Without them frames only move the game, which is much faster.
+void setFramesDrawn(bool drawn);
 void sendToBackground();
 void bringToForeground();
 void stopApplication();

@@ -103,9 +103,7 @@ void attach(JavaVM* machine, std::initializer_list<HostClass> hostClasses) {
     for (const HostClass& host : hostClasses) findClass(env, host.name);
 }
 
-bool attached() {
-    return vm != nullptr;
-}
+bool attached() { return vm != nullptr; }
 
 bool call(const HostClass& host, const char* method, const char* signature, Arguments arguments) {
     return invoke(host, method, signature, arguments, [](JNIEnv* env, const Target& to, const jvalue* with) {

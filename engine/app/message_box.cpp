@@ -18,12 +18,8 @@ void showMessageBox(const std::string& text, const std::string& title) {
     panels().show({title, text, {"OK"}, {}, {}});
 }
 
-const std::deque<MessageBox>& recentMessageBoxes() {
-    return recent;
-}
+const std::deque<MessageBox>& recentMessageBoxes() { return recent; }
 
-void clearRecentMessageBoxes() {
-    recent.clear();
-}
+void clearRecentMessageBoxes() { recent.clear(); }
 
 }  // namespace engine

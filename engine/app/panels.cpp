@@ -66,8 +66,9 @@ Vec2 Panels::toPixel(Vec2 point) const {
 }
 
 Panels::Open Panels::build(int id, Panel panel) const {
-    const float width = panel.area ? panel.area->size.width * areaHeight / director().view().frameSize().height
-                                   : centredWidth;
+    const float width = panel.area
+                            ? panel.area->size.width * areaHeight / director().view().frameSize().height
+                            : centredWidth;
     const Ref<Node> node = Node::create();
     Label* title = addLabel(node, panel.title, titleSize, width - 2 * margin, titleColour);
     Label* text = addLabel(node, panel.text, textSize, width - 2 * margin, textColour);
@@ -145,7 +146,8 @@ bool Panels::touch(TouchPhase phase, int finger, Vec2 pixel) {
 void Panels::scroll(Open& open, float by) const {
     const float hidden = open.text->contentSize().height - open.textRoom;
     const Vec2 at = open.text->position();
-    if (hidden > 0) open.text->setPosition({at.x, std::clamp(at.y + by, open.textTop, open.textTop + hidden)});
+    if (hidden > 0)
+        open.text->setPosition({at.x, std::clamp(at.y + by, open.textTop, open.textTop + hidden)});
 }
 
 void Panels::tap(const Open& open, Vec2 point) {

@@ -57,9 +57,7 @@ std::vector<Finger> numbered(const std::vector<Vec2>& offsets, Vec2 at) {
 
 }  // namespace
 
-void ScriptPlayer::wait(const Words& words) {
-    run(number(words[0].text));
-}
+void ScriptPlayer::wait(const Words& words) { run(number(words[0].text)); }
 
 void ScriptPlayer::until(const Words& words) {
     const std::string& kind = words[0].text;
@@ -120,13 +118,9 @@ void ScriptPlayer::slide(const Words& words, const std::vector<Vec2>& fingers) {
     frame();
 }
 
-void ScriptPlayer::drag(const Words& words) {
-    slide(words, {{0, 0}});
-}
+void ScriptPlayer::drag(const Words& words) { slide(words, {{0, 0}}); }
 
-void ScriptPlayer::pan(const Words& words) {
-    slide(words, {{0, 0}, {secondFinger, 0}});
-}
+void ScriptPlayer::pan(const Words& words) { slide(words, {{0, 0}, {secondFinger, 0}}); }
 
 void ScriptPlayer::type(const Words& words) {
     if (!inputMethod().type(words[0].text)) throw std::runtime_error("no field is open");
@@ -148,7 +142,6 @@ void ScriptPlayer::shot(const Words& words) {
     const std::string& name = words[0].text;
     if (!isSafeRelativePath(name)) throw std::runtime_error("a plain name, please");
     const std::string path = stage_.shots + "/" + name + ".png";
-    frame();
     if (!files().makeDirectories(stage_.shots) || !writePng(path, stage_.picture()))
         throw std::runtime_error("cannot write " + path);
     report_ << path << std::endl;
@@ -181,17 +174,13 @@ void ScriptPlayer::server(const Words& words) {
     report_ << stage_.server(line) << std::flush;
 }
 
-void ScriptPlayer::background(const Words&) {
-    sendToBackground();
-}
+void ScriptPlayer::background(const Words&) { sendToBackground(); }
 
 void ScriptPlayer::foreground(const Words&) {
     bringToForeground();
     frame();
 }
 
-void ScriptPlayer::quit(const Words&) {
-    director().end();
-}
+void ScriptPlayer::quit(const Words&) { director().end(); }
 
 }  // namespace engine

@@ -17,9 +17,9 @@ struct Seen;
 class ScriptPlayer {
   public:
     struct Stage {
-        // Lets the game run and draw one frame.
+        // Lets the game run for one frame.
         std::function<void()> frame;
-        // The picture that this frame left.
+        // Draws what is to be seen now.
         std::function<Image()> picture;
         // Where `shot` writes.
         std::string shots;

@@ -63,8 +63,7 @@ std::vector<Seen> seenNodes() {
 const Seen* findText(const std::vector<Seen>& seen, const std::string& text) {
     if (const Seen* exact = topmost(seen, [&](const Node& node) { return node.shownText() == text; }))
         return exact;
-    return topmost(
-        seen, [&](const Node& node) { return node.shownText().find(text) != std::string::npos; });
+    return topmost(seen, [&](const Node& node) { return node.shownText().find(text) != std::string::npos; });
 }
 
 const Seen* findPicture(const std::vector<Seen>& seen, const std::string& pathEnd) {
