@@ -74,8 +74,9 @@ int runDesktop(const Options& options, const GameEntries& game) {
     const PlayerDirectory directory(options);
     engine::files().setWritableDirectory(directory.path());
     engine::files().addSearchDirectory(SHIPPED_FILES "/");
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the Java machine has its own
     if (scripted) engine::clock().script(scriptStart, scriptStep);
+    // In a window, Ctrl+C closes it; a script just ends.
+    if (scripted) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
 
     const auto mode = scripted ? engine::WindowMode::headless : engine::WindowMode::visible;
     const std::unique_ptr<Window> window = Window::open(title, scripted ? scriptSize : windowSize, mode);
