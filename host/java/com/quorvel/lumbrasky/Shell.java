@@ -12,11 +12,14 @@ public final class Shell {
     private static final PrintStream out = new PrintStream(System.out, true, StandardCharsets.UTF_8);
     private static final ArrayDeque<Runnable> later = new ArrayDeque<>();
 
+    static {
+        System.loadLibrary("game");
+        System.loadLibrary("desktop");
+    }
+
     private Shell() {}
 
     public static void main(String[] arguments) {
-        System.loadLibrary("game");
-        System.loadLibrary("desktop");
         System.exit(Desktop.run(arguments));
     }
 
