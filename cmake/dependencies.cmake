@@ -6,6 +6,7 @@ find_package(Protobuf REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(ZLIB REQUIRED)
 find_package(CURL REQUIRED)
+find_package(JNI REQUIRED COMPONENTS JVM)
 
 # pkg_library(NAME MODULES...) makes the target lib::NAME.
 function(pkg_library name)

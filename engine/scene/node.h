@@ -137,6 +137,8 @@ class Node : public Object {
     virtual void visit(Renderer& renderer, const Affine& parent);
     virtual void draw(Renderer& /*renderer*/, const Affine& /*world*/) {}
 
+    // True where children are not seen outside the content rectangle.
+    virtual bool clipsChildren() const { return false; }
     // What a person sees on it, for scripted play.
     virtual std::string shownText() const { return {}; }
     virtual std::string shownPicture() const { return {}; }
