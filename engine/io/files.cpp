@@ -131,7 +131,8 @@ bool Files::owns(const std::string& path) const {
     const fs::path real = fs::weakly_canonical(fullPath(path), error);
     const auto isInside = [&](const std::string& directory) {
         const fs::path home = fs::canonical(directory, error);
-        return !error && std::mismatch(home.begin(), home.end(), real.begin(), real.end()).first == home.end();
+        return !error &&
+               std::mismatch(home.begin(), home.end(), real.begin(), real.end()).first == home.end();
     };
     return !error && (isInside(writable_) || std::any_of(search_.begin(), search_.end(), isInside));
 }

@@ -78,7 +78,8 @@ bool ScriptEngine::runFile(const std::string& path) {
 }
 
 void ScriptEngine::addSearchDirectory(const std::string& directory) {
-    const std::string pattern = directory + (directory.empty() || directory.back() == '/' ? "?.lua" : "/?.lua");
+    const std::string pattern =
+        directory + (directory.empty() || directory.back() == '/' ? "?.lua" : "/?.lua");
     const std::string path = find("package.path").text();
     if ((";" + path + ";").find(";" + pattern + ";") == std::string::npos)
         set("package.path", path.empty() ? pattern : path + ";" + pattern);

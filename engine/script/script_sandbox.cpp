@@ -58,8 +58,7 @@ int loadPieces(lua_State* state) {
         lua_call(state, 0, 1);
         size_t length = 0;
         const char* piece = lua_tolstring(state, -1, &length);
-        if (!piece && !lua_isnil(state, -1))
-            return luaL_error(state, "reader function must return a string");
+        if (!piece && !lua_isnil(state, -1)) return luaL_error(state, "reader function must return a string");
         if (length == 0) break;
         text.append(piece, length);
         lua_pop(state, 1);

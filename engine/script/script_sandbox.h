@@ -1,6 +1,6 @@
 #pragma once
-// What scripts can use of Lua itself. Nothing of it leaves the game's own files, runs machine code or ends the
-// process; a script that never comes back is ended.
+// What scripts can use of Lua itself. Nothing of it leaves the game's own files, runs machine code or ends
+// the process; a script that never comes back is ended.
 
 #include <lua.hpp>
 

@@ -81,36 +81,40 @@ const ScriptValue::List& ScriptValue::list() const {
 
 void ScriptValue::push(lua_State* state) const {
     luaL_checkstack(state, 4, "too many values");
-    std::visit(Overloaded{[&](std::monostate) { lua_pushnil(state); },
-                          [&](bool value) { lua_pushboolean(state, value); },
-                          [&](double value) { lua_pushnumber(state, value); },
-                          [&](const std::string& value) {
-                              lua_pushlstring(state, value.data(), value.size());
-                          },
-                          [&](const ScriptObject& value) {
-                              pushObject(state, value.object.get(), value.type.c_str());
-                          },
-                          [&](const ScriptGlobal& value) { pushGlobalValue(state, value.name); },
-                          [&](const std::shared_ptr<const ScriptFunction>& value) { value->push(state); },
-                          [&](void* value) { lua_pushlightuserdata(state, value); },
-                          [&](const List& value) { pushList(state, value); }},
-               value_);
+    std::visit(
+        Overloaded{
+            [&](std::monostate) { lua_pushnil(state); }, [&](bool value) { lua_pushboolean(state, value); },
+            [&](double value) { lua_pushnumber(state, value); },
+            [&](const std::string& value) { lua_pushlstring(state, value.data(), value.size()); },
+            [&](const ScriptObject& value) { pushObject(state, value.object.get(), value.type.c_str()); },
+            [&](const ScriptGlobal& value) { pushGlobalValue(state, value.name); },
+            [&](const std::shared_ptr<const ScriptFunction>& value) { value->push(state); },
+            [&](void* value) { lua_pushlightuserdata(state, value); },
+            [&](const List& value) { pushList(state, value); }},
+        value_);
 }
 
 ScriptValue ScriptValue::read(lua_State* state, int index) {
     switch (lua_type(state, index)) {
-        case LUA_TBOOLEAN: return lua_toboolean(state, index) != 0;
-        case LUA_TNUMBER: return lua_tonumber(state, index);
+        case LUA_TBOOLEAN:
+            return lua_toboolean(state, index) != 0;
+        case LUA_TNUMBER:
+            return lua_tonumber(state, index);
         case LUA_TSTRING: {
             size_t length = 0;
             const char* bytes = lua_tolstring(state, index, &length);
             return std::string(bytes, length);
         }
-        case LUA_TFUNCTION: return ScriptFunction(state, index);
-        case LUA_TTABLE: return readList(state, index);
-        case LUA_TLIGHTUSERDATA: return ScriptValue(lua_touserdata(state, index));
-        case LUA_TUSERDATA: return toObject(state, index);
-        default: return {};
+        case LUA_TFUNCTION:
+            return ScriptFunction(state, index);
+        case LUA_TTABLE:
+            return readList(state, index);
+        case LUA_TLIGHTUSERDATA:
+            return ScriptValue(lua_touserdata(state, index));
+        case LUA_TUSERDATA:
+            return toObject(state, index);
+        default:
+            return {};
     }
 }
 

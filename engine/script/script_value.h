@@ -35,8 +35,8 @@ class ScriptValue {
 
     ScriptValue() = default;
     ScriptValue(bool value) : value_(value) {}
-    template <class T, class = std::enable_if_t<(std::is_arithmetic_v<T> || std::is_enum_v<T>) &&
-                                                !std::is_same_v<T, bool>>>
+    template <class T, class = std::enable_if_t<(std::is_arithmetic_v<T> ||
+                                                 std::is_enum_v<T>)&&!std::is_same_v<T, bool>>>
     ScriptValue(T number) : value_(static_cast<double>(number)) {}
     ScriptValue(const char* text) : value_(std::string(text)) {}
     // Bytes: zeros pass.
@@ -119,8 +119,8 @@ class ScriptFunction {
     operator std::function<Result(Arguments...)>() const {
         if (!*this) return nullptr;
         return [function = *this](Arguments... arguments) {
-            return static_cast<Result>(function({ScriptValue(arguments)...}, !std::is_void_v<Result>)
-                                           .template as<Result>());
+            return static_cast<Result>(
+                function({ScriptValue(arguments)...}, !std::is_void_v<Result>).template as<Result>());
         };
     }
 
