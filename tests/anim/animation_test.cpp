@@ -43,7 +43,6 @@ const char* const source = R"({
 class AnimationTest : public testing::Test {
   protected:
     void SetUp() override {
-        test::openWindow();
         writePng(directory_ / "red.png", test::plainImage(20, 10, {255, 0, 0, 255}));
         writePng(directory_ / "green.png", test::plainImage(10, 10, {0, 255, 0, 255}));
         writePng(directory_ / "blue.png", test::plainImage(10, 10, {0, 0, 255, 255}));
