@@ -84,6 +84,7 @@ void Renderer::prepare() {
 }
 
 void Renderer::beginPass(const Rect& design, const Rect& viewport) {
+    flush();
     targets_.assign(1, Target());
     target().design = design;
     target().viewport = viewport;
