@@ -145,10 +145,12 @@ TEST_F(Layouts, TakeLoadersOfTheGameAndOtherLayouts) {
 }
 
 TEST_F(Layouts, ThatHoldThemselvesEnd) {
-    Node* root = read("<layout><Node><Layout file='screen.lay'/><Layout file='../screen.lay'/></Node></layout>");
+    Node* root =
+        read("<layout><Node><Layout file='screen.lay'/><Layout file='../screen.lay'/></Node></layout>");
     ASSERT_NE(root, nullptr);
     EXPECT_EQ(root->children().size(), 2u);
-    EXPECT_THAT(recentLog(), testing::ElementsAre(testing::HasSubstr("without end"), testing::HasSubstr("refused")));
+    EXPECT_THAT(recentLog(),
+                testing::ElementsAre(testing::HasSubstr("without end"), testing::HasSubstr("refused")));
 }
 
 TEST_F(Layouts, BrokenFilesGiveNothingButAReason) {
