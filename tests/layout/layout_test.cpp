@@ -68,6 +68,8 @@ class Layouts : public Stage {
         std::filesystem::remove_all(directory);
     }
     void save(const std::string& name, const std::vector<uint8_t>& bytes) {
+        // Some file systems wait for the disk when a file is overwritten.
+        std::filesystem::remove(directory + name);
         std::ofstream(directory + name, std::ios::binary)
             .write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
     }
