@@ -112,7 +112,8 @@ class Writer {
 
     void addSequence(const XMLElement& element) {
         sequenceNames_.emplace_back(need(element, "name"));
-        sequences_.emplace_back(text(element, sequenceNames_.back()), number(element, need(element, "seconds")));
+        sequences_.emplace_back(text(element, sequenceNames_.back()),
+                                number(element, need(element, "seconds")));
     }
 
     void value(const XMLElement& at, const PropertyInfo& info, const std::string& given) {
@@ -120,9 +121,12 @@ class Writer {
             case Type::flag:
                 if (given != "true" && given != "false") fail(at, "neither true nor false: " + given);
                 return body_.put(static_cast<uint8_t>(given == "true"));
-            case Type::whole: return body_.put(static_cast<int32_t>(whole(at, given)));
-            case Type::real: return body_.put(number(at, given));
-            case Type::text: return body_.put(text(at, given));
+            case Type::whole:
+                return body_.put(static_cast<int32_t>(whole(at, given)));
+            case Type::real:
+                return body_.put(number(at, given));
+            case Type::text:
+                return body_.put(text(at, given));
             case Type::pair: {
                 const size_t comma = given.find(',');
                 if (comma == std::string::npos) fail(at, "not two numbers: " + given);
@@ -173,7 +177,8 @@ class Writer {
     }
 
     void track(const XMLElement& element) {
-        const auto sequence = std::find(sequenceNames_.begin(), sequenceNames_.end(), need(element, "sequence"));
+        const auto sequence =
+            std::find(sequenceNames_.begin(), sequenceNames_.end(), need(element, "sequence"));
         if (sequence == sequenceNames_.end()) fail(element, "unknown sequence");
         const PropertyInfo* info = find(need(element, "property"));
         if (!info) fail(element, "unknown property");

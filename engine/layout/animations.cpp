@@ -47,15 +47,24 @@ void setFrame(Node& node, SpriteFrame* frame) {
 
 void apply(Node& node, Property property, const Value& value) {
     switch (property) {
-        case Property::position: return node.setPosition(std::get<Vec2>(value));
-        case Property::scale: return node.setScale(std::get<Vec2>(value).x, std::get<Vec2>(value).y);
-        case Property::rotation: return node.setRotation(std::get<float>(value));
-        case Property::visible: return node.setVisible(std::get<bool>(value));
-        case Property::colour: return node.setColour(std::get<Colour>(value));
-        case Property::opacity: return node.setOpacity(std::get<int>(value));
-        case Property::picture: return setPicture(node, textures().load(std::get<std::string>(value)));
-        case Property::frame: return setFrame(node, frames().find(std::get<std::string>(value)));
-        default: return;
+        case Property::position:
+            return node.setPosition(std::get<Vec2>(value));
+        case Property::scale:
+            return node.setScale(std::get<Vec2>(value).x, std::get<Vec2>(value).y);
+        case Property::rotation:
+            return node.setRotation(std::get<float>(value));
+        case Property::visible:
+            return node.setVisible(std::get<bool>(value));
+        case Property::colour:
+            return node.setColour(std::get<Colour>(value));
+        case Property::opacity:
+            return node.setOpacity(std::get<int>(value));
+        case Property::picture:
+            return setPicture(node, textures().load(std::get<std::string>(value)));
+        case Property::frame:
+            return setFrame(node, frames().find(std::get<std::string>(value)));
+        default:
+            return;
     }
 }
 

@@ -77,10 +77,14 @@ class Decoder {
 
     Value value(const PropertyInfo& info) {
         switch (info.type) {
-            case Type::flag: return read<uint8_t>() != 0;
-            case Type::whole: return whole(info.limit);
-            case Type::real: return real(info.limit);
-            case Type::text: return text();
+            case Type::flag:
+                return read<uint8_t>() != 0;
+            case Type::whole:
+                return whole(info.limit);
+            case Type::real:
+                return real(info.limit);
+            case Type::text:
+                return text();
             case Type::pair: {
                 const float x = real(info.limit);
                 return Vec2{x, real(info.limit)};

@@ -92,7 +92,8 @@ class LayoutBuilder {
         } else if (auto* control = dynamic_cast<Control*>(made)) {
             const auto events = static_cast<ControlEvent>(p.get(Property::events, 0));
             if (auto handler = whileAlive(target, target->controlHandler(name))) {
-                control->on(events == ControlEvent::none ? ControlEvent::upInside : events, std::move(handler));
+                control->on(events == ControlEvent::none ? ControlEvent::upInside : events,
+                            std::move(handler));
             }
         }
     }

@@ -156,9 +156,9 @@ constexpr EngineClass nodeClasses[] = {
     {"BitmapLabel", makeBitmapLabel}, {"Particles", makeParticles}, {"MenuItem", makeMenuItem},
 };
 constexpr EngineClass layerClasses[] = {
-    {"ColourLayer", makeColourLayer}, {"GradientLayer", makeGradientLayer},
+    {"ColourLayer", makeColourLayer},     {"GradientLayer", makeGradientLayer},
     {"ControlButton", makeControlButton}, {"EditBox", makeEditBox},
-    {"ScrollView", makeScrollView},   {"Menu", makeMenu},
+    {"ScrollView", makeScrollView},       {"Menu", makeMenu},
 };
 
 }  // namespace

@@ -46,7 +46,8 @@ class Control : public Layer {
     void on(ControlEvent events, Object* owner, Handler handler);
     template <class T>
     void on(ControlEvent events, T* owner, void (T::*method)(Control*, ControlEvent)) {
-        on(events, owner, [owner, method](Control* sender, ControlEvent event) { (owner->*method)(sender, event); });
+        on(events, owner,
+           [owner, method](Control* sender, ControlEvent event) { (owner->*method)(sender, event); });
     }
     void off(const Object* owner, ControlEvent events = ControlEvent::all);
     // Calls the handlers; also for taps that come from elsewhere than a finger.

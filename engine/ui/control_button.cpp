@@ -2,7 +2,7 @@
 
 #include "engine/action/actions.h"
 #include "engine/text/label.h"
-#include "engine/ui/stretch.h"
+#include "engine/ui/sizes.h"
 
 namespace engine {
 namespace {
@@ -12,11 +12,6 @@ constexpr int zoomTag = 0xCCCB01;
 constexpr int backgroundZ = 0, titleZ = 1;
 constexpr ControlState states[] = {ControlState::normal, ControlState::highlighted, ControlState::disabled,
                                    ControlState::selected};
-
-Size shownSize(const Node* node) {
-    const Size size = node->contentSize();
-    return {size.width * node->scaleX(), size.height * node->scaleY()};
-}
 
 }  // namespace
 

@@ -1,11 +1,11 @@
 #include "engine/ui/edit_box.h"
 
-#include "engine/ui/stretch.h"
+#include "engine/ui/sizes.h"
 
 namespace engine {
 namespace {
 
-constexpr float margin = 10;
+constexpr float margin = 16;
 
 }  // namespace
 
@@ -28,6 +28,17 @@ bool EditBox::init(Size size, Node* background, const std::string& placeholder, 
     addChild(field_);
     on(ControlEvent::upInside, [this](Control*, ControlEvent) { field_->openKeyboard(); });
     return true;
+}
+
+void EditBox::visit(Renderer& renderer, const Affine& parent) {
+    if (!visible()) return;
+    // The end of a long text stays in sight: there the player types.
+    const float room = contentSize().width - 2 * margin;
+    field_->setPosition(
+        {margin + std::min(room - field_->contentSize().width, 0.0f), contentSize().height / 2});
+    renderer.pushClip((parent * localTransform()).apply(Rect({}, contentSize())));
+    Control::visit(renderer, parent);
+    renderer.popClip();
 }
 
 }  // namespace engine

@@ -3,16 +3,12 @@
 #include "engine/text/label.h"
 #include "engine/ui/listener.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/sizes.h"
 
 namespace engine {
 namespace {
 
 constexpr float selectedZoom = 1.2f;
-
-Size shownSize(const Node* node) {
-    const Size size = node->contentSize();
-    return {size.width * node->scaleX(), size.height * node->scaleY()};
-}
 
 }  // namespace
 
@@ -197,7 +193,8 @@ void Menu::touchMoved(Touch* touch) {
 
 void Menu::touchEnded(Touch* touch) {
     if (finger_ != touch->id()) return;
-    const Ref<MenuItem> chosen = enabled_ && visibleInTree() && !isDraggedAlong(this) ? itemAt(touch) : nullptr;
+    const Ref<MenuItem> chosen =
+        enabled_ && visibleInTree() && !isDraggedAlong(this) ? itemAt(touch) : nullptr;
     letGo();
     if (chosen) chosen->activate();
 }

@@ -1,5 +1,7 @@
 #include "engine/ui/scroll_view.h"
 
+#include "engine/ui/sizes.h"
+
 namespace engine {
 namespace {
 
@@ -48,10 +50,7 @@ void ScrollView::setContainer(Node* container) {
 
 void ScrollView::setContainerSize(Size size) { container_->setContentSize(size); }
 
-Size ScrollView::containerSize() const {
-    const Size size = container_->contentSize();
-    return {size.width * container_->scaleX(), size.height * container_->scaleY()};
-}
+Size ScrollView::containerSize() const { return shownSize(container_); }
 
 Vec2 ScrollView::offset() const { return container_->position(); }
 

@@ -35,7 +35,8 @@ bool Stepper::init(Node* minus, Node* plus) {
     plus->setPosition({left.width + right.width / 2, height / 2});
     minusSign_ = addSign(minus, "-");
     plusSign_ = addSign(plus, "+");
-    on(ControlEvent::upInside, [this](Control*, ControlEvent) { setValue(value_ + (goesUp_ ? step_ : -step_)); });
+    on(ControlEvent::upInside,
+       [this](Control*, ControlEvent) { setValue(value_ + (goesUp_ ? step_ : -step_)); });
     refresh();
     return true;
 }

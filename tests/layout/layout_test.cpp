@@ -68,6 +68,8 @@ class Layouts : public Stage {
         std::filesystem::remove_all(directory);
     }
     void save(const std::string& name, const std::vector<uint8_t>& bytes) {
+        // Some file systems wait for the disk when a file is overwritten.
+        std::filesystem::remove(directory + name);
         std::ofstream(directory + name, std::ios::binary)
             .write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
     }
@@ -145,10 +147,12 @@ TEST_F(Layouts, TakeLoadersOfTheGameAndOtherLayouts) {
 }
 
 TEST_F(Layouts, ThatHoldThemselvesEnd) {
-    Node* root = read("<layout><Node><Layout file='screen.lay'/><Layout file='../screen.lay'/></Node></layout>");
+    Node* root =
+        read("<layout><Node><Layout file='screen.lay'/><Layout file='../screen.lay'/></Node></layout>");
     ASSERT_NE(root, nullptr);
     EXPECT_EQ(root->children().size(), 2u);
-    EXPECT_THAT(recentLog(), testing::ElementsAre(testing::HasSubstr("without end"), testing::HasSubstr("refused")));
+    EXPECT_THAT(recentLog(),
+                testing::ElementsAre(testing::HasSubstr("without end"), testing::HasSubstr("refused")));
 }
 
 TEST_F(Layouts, BrokenFilesGiveNothingButAReason) {

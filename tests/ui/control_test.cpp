@@ -1,5 +1,6 @@
 #include "engine/text/label.h"
 #include "engine/ui/control_button.h"
+#include "engine/ui/edit_box.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/stepper.h"
 #include "tests/ui/stage.h"
@@ -16,7 +17,8 @@ class Controls : public Stage {
         ControlButton* made = ControlButton::create(box(100, 50));
         made->setAnchor({0, 0});
         made->setPosition(corner);
-        made->on(ControlEvent::all, [this](Control*, ControlEvent event) { events.push_back(unsigned(event)); });
+        made->on(ControlEvent::all,
+                 [this](Control*, ControlEvent event) { events.push_back(unsigned(event)); });
         (parent ? parent : scene.get())->addChild(made);
         return made;
     }
@@ -134,7 +136,8 @@ TEST_F(Controls, HandlersEndWithTheirOwnerAndCanBeTakenOff) {
     auto owner = Ref<Object>::adopt(new Object), other = Ref<Object>::adopt(new Object);
     std::string heard;
     pressed->on(ControlEvent::upInside, owner, [&](Control*, ControlEvent) { heard += "a"; });
-    pressed->on(ControlEvent::touchDown | ControlEvent::upInside, other, [&](Control*, ControlEvent) { heard += "b"; });
+    pressed->on(ControlEvent::touchDown | ControlEvent::upInside, other,
+                [&](Control*, ControlEvent) { heard += "b"; });
     tap({50, 25});
     EXPECT_EQ(std::exchange(heard, {}), "bab");
     owner = nullptr;
@@ -195,6 +198,16 @@ TEST_F(Controls, SteppersKeepTheirBounds) {
     stepper->setMaximum(1);
     EXPECT_EQ(stepper->value(), 1);
     EXPECT_EQ(Stepper::create(nullptr, box(1, 1)), nullptr);
+}
+
+TEST_F(Controls, ATapOnAnEditBoxOpensTheKeyboard) {
+    const Ref<EditBox> edit = EditBox::create({200, 40}, box(20, 20), "Name", {});
+    edit->setAnchor({0, 0});
+    scene->addChild(edit);
+    tap({190, 20});
+    ASSERT_TRUE(edit->field()->isOpen());
+    inputMethod().receiver()->insertText("军");
+    EXPECT_EQ(edit->field()->text(), "军");
 }
 
 }  // namespace

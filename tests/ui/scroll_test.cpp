@@ -144,7 +144,9 @@ class Rows : public TableSource, public TableDelegate {
         return TableCell::create();
     }
     void cellTouched(TableView*, TableCell* cell) override { record += "T" + std::to_string(cell->index()); }
-    void cellHighlighted(TableView*, TableCell* cell) override { record += "H" + std::to_string(cell->index()); }
+    void cellHighlighted(TableView*, TableCell* cell) override {
+        record += "H" + std::to_string(cell->index());
+    }
     void cellUnhighlighted(TableView*, TableCell*) override { record += "U"; }
     void scrolled(ScrollView*) override { ++scrolls; }
 
