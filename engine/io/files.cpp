@@ -125,6 +125,18 @@ bool Files::write(const std::string& path, const std::string& text) const {
 
 bool Files::remove(const std::string& path) const { return ::unlink(path.c_str()) == 0; }
 
+bool Files::owns(const std::string& path) const {
+    namespace fs = std::filesystem;
+    std::error_code error;
+    const fs::path real = fs::weakly_canonical(fullPath(path), error);
+    const auto isInside = [&](const std::string& directory) {
+        const fs::path home = fs::canonical(directory, error);
+        return !error &&
+               std::mismatch(home.begin(), home.end(), real.begin(), real.end()).first == home.end();
+    };
+    return !error && (isInside(writable_) || std::any_of(search_.begin(), search_.end(), isInside));
+}
+
 bool Files::makeDirectories(const std::string& path) const {
     std::error_code error;
     std::filesystem::create_directories(path, error);

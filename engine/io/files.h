@@ -29,6 +29,9 @@ class Files {
     bool write(const std::string& path, const void* data, size_t size) const;
     bool write(const std::string& path, const std::string& text) const;
     bool remove(const std::string& path) const;
+    // True when the path, with its links followed, lies in a search directory or the writable one. Scripts
+    // may name absolute paths, but only such.
+    bool owns(const std::string& path) const;
     bool makeDirectories(const std::string& path) const;
 
   private:

@@ -16,7 +16,6 @@ Texture* twoCells() {
     for (size_t pixel = 0; pixel < 200; ++pixel) {
         if (pixel % 20 >= 10) std::swap(image.rgba[pixel * 4], image.rgba[pixel * 4 + 1]);
     }
-    test::openWindow();
     return Texture::create(image);
 }
 
