@@ -1,6 +1,7 @@
 #include "host/options.h"
 
 #include <iostream>
+#include <random>
 
 namespace {
 
@@ -47,6 +48,7 @@ std::optional<Options> readOptions(const Words& words) {
         std::cerr << "not understood: " << *word << "\n" << usage;
         return std::nullopt;
     }
+    if (options.fresh) options.account = "new-" + std::to_string(std::random_device()());
     // The name becomes part of a path.
     if (options.account.find('/') != std::string::npos || options.account[0] == '.') {
         std::cerr << "no such account: " << options.account << "\n";

@@ -11,7 +11,7 @@ namespace {
 constexpr float areaHeight = 768, margin = 24, buttonHeight = 52, buttonWidth = 180;
 constexpr float centredWidth = 560, titleSize = 26, textSize = 21;
 constexpr float tapReach = 12;  // a finger that moved farther was scrolling
-constexpr ColourA back{28, 33, 44, 245}, buttonBack{196, 148, 62, 255};
+constexpr ColourA back{28, 33, 44, 255}, buttonBack{196, 148, 62, 255};
 constexpr Colour titleColour{240, 205, 130}, textColour{232, 232, 228}, buttonColour{30, 24, 12};
 
 Node* addBox(Node* parent, ColourA colour, const Rect& place) {

@@ -7,7 +7,7 @@
 #include <thread>
 
 #include "engine/app/director.h"
-#include "engine/app/pending.h"
+#include "engine/base/pending.h"
 #include "engine/base/clock.h"
 
 namespace engine {

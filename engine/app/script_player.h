@@ -1,5 +1,5 @@
 #pragma once
-// Plays the game by a script instead of a person: one command a line, see play's README. Tells what it
+// Plays the game by a script instead of a person: one command a line, the README lists them. Tells what it
 // does line by line, and stops at the first one that cannot be done.
 
 #include <functional>

@@ -5,14 +5,14 @@
 
 namespace engine {
 
-Worker::Worker() : waiting_(std::make_shared<std::unordered_map<uint64_t, Function>>()) {
+Worker::Worker() : waiting_(std::make_shared<std::unordered_map<uint64_t, Answer>>()) {
     // The thread uses both to its end, so they must be made first and go last.
     scheduler();
     recentLog();
 }
 
 void Worker::add(Function work, Function done) {
-    waiting_->emplace(++lastId_, std::move(done));
+    waiting_->emplace(++lastId_, Answer{std::move(done), {}});
     {
         std::lock_guard<std::mutex> lock(guard_);
         stopping_ = false;
@@ -36,7 +36,7 @@ void Worker::runJobs() {
         scheduler().post([waiting = waiting_, id = job.id] {
             const auto found = waiting->find(id);
             if (found == waiting->end()) return;
-            const Function done = std::move(found->second);
+            const Function done = std::move(found->second.done);
             waiting->erase(found);
             done();
         });
@@ -52,7 +52,7 @@ void Worker::stop() {
     if (thread_.joinable()) thread_.join();
     jobs_.clear();
     // Callbacks may own objects whose end calls back in here.
-    std::unordered_map<uint64_t, Function> dropped;
+    std::unordered_map<uint64_t, Answer> dropped;
     dropped.swap(*waiting_);
 }
 

@@ -12,6 +12,8 @@
 #include <type_traits>
 #include <unordered_map>
 
+#include "engine/base/pending.h"
+
 namespace engine {
 
 class Worker {
@@ -47,11 +49,15 @@ class Worker {
         uint64_t id;
         Function work;
     };
+    struct Answer {
+        Function done;
+        Pending pending;
+    };
     void add(Function work, Function done);
     void runJobs();
 
     // Shared with the answers under way, which may arrive when the worker is gone.
-    std::shared_ptr<std::unordered_map<uint64_t, Function>> waiting_;
+    std::shared_ptr<std::unordered_map<uint64_t, Answer>> waiting_;
     uint64_t lastId_ = 0;
 
     std::mutex guard_;

@@ -11,7 +11,7 @@
 #include "engine/app/director.h"
 #include "engine/app/message_box.h"
 #include "engine/app/panels.h"
-#include "engine/app/pending.h"
+#include "engine/base/pending.h"
 #include "engine/app/screens.h"
 #include "engine/base/clock.h"
 #include "engine/text/text_field.h"
