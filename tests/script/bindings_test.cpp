@@ -24,8 +24,12 @@ class BindingsTest : public testing::Test {
         scripts().set("node", {node});
         return scripts().runText(text, "test");
     }
-    void touch(TouchPhase phase, Vec2 at) {
-        touches().dispatch(phase, {Touch::create(0, {at.x, director().windowSize().height - at.y})});
+    void tap(Vec2 from, Vec2 to) {
+        const float height = director().windowSize().height;
+        Touch* finger = Touch::create(0, {from.x, height - from.y});
+        touches().dispatch(TouchPhase::began, {finger});
+        finger->moveTo({to.x, height - to.y});
+        touches().dispatch(TouchPhase::ended, {finger});
     }
 };
 
@@ -92,10 +96,8 @@ TEST_F(BindingsTest, LayersTellFunctionsOfTouchesKeysAndTheStage) {
             "   return x < 100 end)"
             " scene:addChild(layer) director():replaceScene(scene)"));
     director().advance(0);
-    touch(TouchPhase::began, {10, 20});
-    touch(TouchPhase::ended, {12, 20});
-    touch(TouchPhase::began, {200, 20});
-    touch(TouchPhase::ended, {200, 20});
+    tap({10, 20}, {12, 20});
+    tap({200, 20}, {200, 20});
     director().replaceScene(Scene::create());
     director().advance(0);
     EXPECT_EQ(scripts().find("heard").text(),
