@@ -104,6 +104,35 @@ TEST_F(BindingsTest, LayersTellFunctionsOfTouchesKeysAndTheStage) {
               "enter entered began10,20 ended12,20 began200,20 leaving leave ");
 }
 
+TEST_F(BindingsTest, WidgetsAskAndTellFunctions) {
+    ASSERT_TRUE(run(R"(
+        heard = ''
+        local scene = Scene:create()
+        local table = TableView:create(size(100, 60), function(event, index, cell)
+            if event == 'count' then return 50 end
+            if event == 'size' then return 100, 20 end
+            if event == 'cell' then
+                cell = cell or TableCell:create()
+                cell:setTag(index)
+                return cell
+            end
+            heard = heard .. event .. index .. ' '
+        end)
+        scene:addChild(table)
+        local item = MenuItem:create(Node:create())
+        item:setCallback(function(sender) heard = heard .. tolua.type(sender) .. ' ' end)
+        item:activate()
+        local button = ControlButton:create(Node:create())
+        button:on(ControlEvent.upInside, function(sender, event)
+            heard = heard .. tolua.type(sender) .. event .. ' '
+        end)
+        button:send(ControlEvent.upInside)
+        director():replaceScene(scene))"));
+    director().advance(0);
+    tap({50, 50}, {50, 50});
+    EXPECT_EQ(scripts().find("heard").text(), "MenuItem ControlButton32 touched1 ");
+}
+
 TEST_F(BindingsTest, WrongUseIsAnErrorOfTheScript) {
     const char* const wrong[] = {
         "Node:create():addChild(nil)",
