@@ -57,11 +57,6 @@ bool Animation::init(const std::string& path, int id, AnimationListener* listene
     return true;
 }
 
-void Animation::setListener(AnimationListener* listener) {
-    listener_.reset();
-    if (listener) listener_ = listener->life_;
-}
-
 const std::string& Animation::section() const {
     static const std::string none;
     return section_ ? section_->name : none;
@@ -104,13 +99,9 @@ void Animation::advance(float seconds) {
 }
 
 void Animation::reportEnd() {
-    AnimationListener* listener = nullptr;
-    if (const auto life = listener_.lock()) listener = *life;
-    if (!listener) return;
     const Ref<Animation> self(this);
-    const Ref<Object> listenerHold(dynamic_cast<Object*>(listener));
     const std::string name = section_->name;
-    listener->onSectionEnd(id_, name);
+    if (const auto listener = listener_.hold()) listener->onSectionEnd(id_, name);
 }
 
 bool Animation::replacePicture(const std::string& imageName, const std::string& picturePath) {

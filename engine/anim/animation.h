@@ -2,27 +2,20 @@
 // A figure or effect from an animation file, played by named sections. A section plays once: whoever wants
 // it again replays it in the listener or sets the node repeating.
 
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/anim/animation_file.h"
 #include "engine/scene/node.h"
+#include "engine/ui/listener.h"
 
 namespace engine {
 
-// Hears the end of sections. May do anything then, also end itself; animations notice when it is gone.
+// Hears the end of sections. May do anything then, also end itself.
 class AnimationListener {
   public:
-    AnimationListener() = default;
-    AnimationListener(const AnimationListener&) = delete;
-    AnimationListener& operator=(const AnimationListener&) = delete;
     virtual ~AnimationListener() = default;
     virtual void onSectionEnd(int id, const std::string& section) = 0;
-
-  private:
-    friend class Animation;
-    const std::shared_ptr<AnimationListener*> life_ = std::make_shared<AnimationListener*>(this);
 };
 
 class Animation : public Node {
@@ -53,7 +46,7 @@ class Animation : public Node {
     void setManual(bool manual) { manual_ = manual; }
     void advance(float seconds);
 
-    void setListener(AnimationListener* listener);
+    void setListener(AnimationListener* listener) { listener_ = listener; }
     int id() const { return id_; }
 
     // Shows another picture wherever the file shows the image of that name. False when either is missing.
@@ -76,7 +69,7 @@ class Animation : public Node {
     const AnimationSection* section_ = nullptr;
     float elapsed_ = 0;
     int id_ = 0;
-    std::weak_ptr<AnimationListener*> listener_;
+    Listener<AnimationListener> listener_;
     bool ended_ = true, repeating_ = false, sectionPaused_ = false, manual_ = false, flipX_ = false;
 };
 

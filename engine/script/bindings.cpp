@@ -20,6 +20,26 @@ constexpr Constant constants[] = {
     {"VerticalAlign", "top", int(VerticalAlign::top)},
     {"VerticalAlign", "centre", int(VerticalAlign::centre)},
     {"VerticalAlign", "bottom", int(VerticalAlign::bottom)},
+    {"ControlState", "normal", int(ControlState::normal)},
+    {"ControlState", "highlighted", int(ControlState::highlighted)},
+    {"ControlState", "disabled", int(ControlState::disabled)},
+    {"ControlState", "selected", int(ControlState::selected)},
+    {"ControlEvent", "touchDown", int(ControlEvent::touchDown)},
+    {"ControlEvent", "dragInside", int(ControlEvent::dragInside)},
+    {"ControlEvent", "dragOutside", int(ControlEvent::dragOutside)},
+    {"ControlEvent", "dragEnter", int(ControlEvent::dragEnter)},
+    {"ControlEvent", "dragExit", int(ControlEvent::dragExit)},
+    {"ControlEvent", "upInside", int(ControlEvent::upInside)},
+    {"ControlEvent", "upOutside", int(ControlEvent::upOutside)},
+    {"ControlEvent", "cancel", int(ControlEvent::cancel)},
+    {"ControlEvent", "valueChanged", int(ControlEvent::valueChanged)},
+    {"ScrollDirection", "horizontal", int(ScrollDirection::horizontal)},
+    {"ScrollDirection", "vertical", int(ScrollDirection::vertical)},
+    {"ScrollDirection", "both", int(ScrollDirection::both)},
+    {"FillOrder", "topDown", int(FillOrder::topDown)},
+    {"FillOrder", "bottomUp", int(FillOrder::bottomUp)},
+    {"ProgressKind", "bar", int(ProgressKind::bar)},
+    {"ProgressKind", "radial", int(ProgressKind::radial)},
     {"ResolutionPolicy", "cropToFill", int(ResolutionPolicy::cropToFill)},
     {"ResolutionPolicy", "showAll", int(ResolutionPolicy::showAll)},
 };
@@ -79,6 +99,29 @@ void addActionLists(lua_State* state) {
     lua_pop(state, 1);
 }
 
+// What a table view asks and tells goes to one function; see ui.pkg.
+class TableHandler : public Object, public TableSource, public TableDelegate {
+  public:
+    explicit TableHandler(ScriptFunction handler) : handler_(std::move(handler)) {}
+
+    size_t cellCount(TableView*) override { return size_t(std::max(0, handler_({"count"})->integer())); }
+    Size cellSize(TableView*, size_t index) override {
+        const ScriptResult size = handler_({"size", index + 1}, 2);
+        return {static_cast<float>(size[0].number()), static_cast<float>(size[1].number())};
+    }
+    TableCell* cellAt(TableView* table, size_t index) override {
+        TableCell* spare = table->reusableCell();
+        auto* cell = dynamic_cast<TableCell*>(handler_({"cell", index + 1, spare})->object());
+        return cell ? cell : spare ? spare : TableCell::create();
+    }
+    void cellTouched(TableView*, TableCell* cell) override {
+        handler_({"touched", cell->index() + 1, cell}, 0);
+    }
+
+  private:
+    ScriptFunction handler_;
+};
+
 class SectionHandler : public Object, public AnimationListener {
   public:
     explicit SectionHandler(ScriptFunction handler) : handler_(std::move(handler)) {}
@@ -94,6 +137,29 @@ void callOnSectionEnd(Animation* animation, const ScriptFunction& handler) {
     const auto listener = Ref<SectionHandler>::adopt(new SectionHandler(handler));
     animation->setUserObject(listener);
     animation->setListener(listener);
+}
+
+TableView* createTable(Size window, const ScriptFunction& handler) {
+    const auto source = Ref<TableHandler>::adopt(new TableHandler(handler));
+    TableView* table = TableView::create(source, window);
+    table->setDelegate(source);
+    table->setUserObject(source);
+    table->reload();
+    return table;
+}
+
+void setRequestBody(HttpRequest* request, const std::string& body) {
+    request->method = HttpRequest::Method::post;
+    request->body = body;
+}
+
+void sendRequest(HttpRequest* request, const ScriptFunction& onAnswer) {
+    request->onAnswer = [onAnswer](const HttpResponse& response) {
+        onAnswer(
+            {response.succeeded, response.status, std::string(response.body.begin(), response.body.end())},
+            0);
+    };
+    http().send(request);
 }
 
 void openBindings(lua_State* state) {

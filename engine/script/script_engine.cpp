@@ -53,7 +53,7 @@ bool ScriptEngine::runPushed(int arguments, int results) {
     const int handler = lua_gettop(state.get()) - arguments;
     lua_pushcfunction(state.get(), reportError);
     lua_insert(state.get(), handler);
-    if (depth_++ == 0) renewScriptSteps();
+    if (depth_++ == 0) renewScriptSteps(state.get());
     const int status = lua_pcall(state.get(), arguments, results, handler);
     --depth_;
     lua_remove(state.get(), handler);

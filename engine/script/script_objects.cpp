@@ -47,6 +47,7 @@ void pushWeakTable(lua_State* state) {
 
 bool isOfType(lua_State* state, int index, const char* type) {
     tolua_Error error;
+    if (index < 0) index += lua_gettop(state) + 1;  // the library pushes before it looks
     return lua_isuserdata(state, index) && !lua_islightuserdata(state, index) &&
            tolua_isusertype(state, index, type, 0, &error);
 }

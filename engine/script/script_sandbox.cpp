@@ -12,8 +12,12 @@ constexpr int stepsBetweenLooks = 100000;
 constexpr int looksAllowed = 3000;  // seconds on a slow device
 int looksLeft = looksAllowed;
 
-void look(lua_State* state, lua_Debug*) {
-    if (--looksLeft < 0) luaL_error(state, "runs without end");
+void look(lua_State* state, lua_Debug* place) {
+    if (--looksLeft >= 0) return;
+    // Now at every step, or a pcall in a loop would swallow the error and go on.
+    lua_sethook(state, look, LUA_MASKCOUNT, 1);
+    lua_getinfo(state, "Sl", place);
+    luaL_error(state, "%s:%d: runs without end", place->short_src, place->currentline);
 }
 
 int print(lua_State* state) {
@@ -140,7 +144,7 @@ void openSandbox(lua_State* state) {
     lua_register(state, "load", loadPieces);
     lua_register(state, "loadstring", loadString);
     lua_register(state, "print", print);
-    lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
+    renewScriptSteps(state);
 }
 
 int loadScriptText(lua_State* state, const char* text, size_t length, const char* name) {
@@ -151,6 +155,9 @@ int loadScriptText(lua_State* state, const char* text, size_t length, const char
     return luaL_loadbuffer(state, text, length, name);
 }
 
-void renewScriptSteps() { looksLeft = looksAllowed; }
+void renewScriptSteps(lua_State* state) {
+    looksLeft = looksAllowed;
+    lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
+}
 
 }  // namespace engine

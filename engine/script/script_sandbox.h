@@ -12,6 +12,6 @@ void openSandbox(lua_State* state);
 int loadScriptText(lua_State* state, const char* text, size_t length, const char* name);
 
 // The steps that scripts may take until the next call, far more than any needs.
-void renewScriptSteps();
+void renewScriptSteps(lua_State* state);
 
 }  // namespace engine

@@ -17,8 +17,6 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-constexpr Colour black{0, 0, 0}, red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255};
-
 // A red arm with a green hand hangs on a body that moves; both stand in a box of 100 by 60.
 const char* const source = R"({
   "size": [100, 60],
@@ -65,7 +63,7 @@ class AnimationTest : public testing::Test {
     TemporaryDirectory directory_;
 };
 
-struct Recorder : AnimationListener {
+struct Recorder : Object, AnimationListener {
     std::vector<std::string> ends;
     std::function<void()> then = [] {};
     void onSectionEnd(int id, const std::string& section) override {
@@ -138,16 +136,17 @@ TEST_F(AnimationTest, TellsEachEndOnce) {
 }
 
 TEST_F(AnimationTest, AllowsEverythingInTheCallback) {
-    auto listener = std::make_unique<Recorder>();
-    Animation* figure = onStage(listener.get());
+    auto* listener = new Recorder;
+    const Weak<Recorder> watched = listener;
+    Animation* figure = onStage(listener);
     figure->playSection("");
     listener->then = [&] {
         figure->removeFromParent();
         releaseFrameObjects();
-        listener.reset();
+        listener->release();
     };
     director().advance(1);
-    EXPECT_FALSE(listener);
+    EXPECT_FALSE(watched);
 
     Animation* orphan = Animation::create(file(), 1, std::make_unique<Recorder>().get());
     orphan->playSection("");

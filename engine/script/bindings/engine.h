@@ -5,10 +5,19 @@
 #include "engine/anim/animation.h"
 #include "engine/app/director.h"
 #include "engine/base/scheduler.h"
+#include "engine/io/http.h"
+#include "engine/layout/layout.h"
+#include "engine/render/nine_slice.h"
+#include "engine/render/progress_bar.h"
 #include "engine/render/sprite.h"
 #include "engine/script/binding.h"
 #include "engine/script/script_layer.h"
 #include "engine/text/label.h"
+#include "engine/ui/control_button.h"
+#include "engine/ui/edit_box.h"
+#include "engine/ui/menu.h"
+#include "engine/ui/stepper.h"
+#include "engine/ui/table_view.h"
 
 namespace engine {
 
@@ -30,6 +39,19 @@ inline void setLabelFont(Label* label, const std::string& font) {
     style.font = font;
     label->setStyle(style);
 }
+
+inline EditBox* createEditBox(Size size, Node* background, const std::string& placeholder, float fontSize) {
+    Label::Style style;
+    style.size = fontSize;
+    return EditBox::create(size, background, placeholder, style);
+}
+inline std::string editBoxText(EditBox* box) { return box->field()->text(); }
+inline void setEditBoxText(EditBox* box, const std::string& text) { box->field()->setText(text); }
+
+TableView* createTable(Size window, const ScriptFunction& handler);
+
+void setRequestBody(HttpRequest* request, const std::string& body);
+void sendRequest(HttpRequest* request, const ScriptFunction& onAnswer);
 
 // The function is called with the section's name. It ends with the animation.
 void callOnSectionEnd(Animation* animation, const ScriptFunction& handler);

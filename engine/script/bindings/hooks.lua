@@ -9,6 +9,6 @@ local function converted(type, name)
 end
 converted("ScriptFunction", "Function")
 for _, enum in ipairs { "Align", "VerticalAlign", "ResolutionPolicy", "ControlEvent", "ControlState",
-                        "ScrollDirection", "FillOrder" } do
+                        "ProgressKind", "ScrollDirection", "FillOrder" } do
     converted(enum, "Enum")
 end
