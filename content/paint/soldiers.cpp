@@ -17,8 +17,8 @@ struct Limb {
 
 // From back to front.
 constexpr Limb kSoldier[] = {
-    {"leg.back", 46, 66, -30, -14}, {"arm.back", 42, 48, 26, 20},    {"cape", 42, 46, 5, 12},
-    {"leg.front", 54, 66, 30, 18},  {"torso", 50, 64, 0, 8},         {"head", 50, 42, 1.5, 6},
+    {"leg.back", 46, 66, -30, -14}, {"arm.back", 42, 48, 26, 20},  {"cape", 42, 46, 5, 12},
+    {"leg.front", 54, 66, 30, 18},  {"torso", 50, 64, 0, 8},       {"head", 50, 42, 1.5, 6},
     {"weapon", 58, 50, -8, 62},     {"arm.front", 58, 50, -8, 62},
 };
 
