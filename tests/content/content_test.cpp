@@ -8,7 +8,14 @@
 #include <map>
 
 #include "content/pack/scramble.h"
+#include "engine/anim/animation.h"
 #include "engine/io/archive.h"
+#include "engine/map/tile_map.h"
+#include "engine/render/particles.h"
+#include "engine/render/shader.h"
+#include "engine/render/sprite_frame.h"
+#include "engine/text/picture_label.h"
+#include "tests/support/offscreen.h"
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
@@ -139,6 +146,35 @@ TEST_F(ContentTest, NamesFileAndLineOfAMistake) {
         EXPECT_THAT(failure(), HasSubstr(wrong.message));
         fs::remove(in() + "/" + wrong.file);
     }
+}
+
+// One picture, font, map and so on of each format that is written here and read in the engine.
+TEST_F(ContentTest, GivesTheGameWhatItCanRead) {
+    write(
+        "lists/b.txt",
+        "particle/fire/particle_fire1.png 16x16 glow fire\nmap/path.png 16x8 ground grass\n"
+        "font.fnt 20 font gold \"国\"\nrun.sheet/a.png 24x30 figure walk\nrun.sheet/b.png 24x24 figure walk\n"
+        "man.sam 60 motion soldier blue weapon=sword\n");
+    fs::copy("content/files", in() + "/files",
+             fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    fs::create_directory_symlink(fs::absolute("content/motions"), in() + "/motions");
+    build();
+    const std::string assets = path("out/assets/");
+
+    ASSERT_TRUE(engine::frames().loadSheet(assets + "run.plist"));
+    EXPECT_EQ(engine::frames().find("a.png")->rect().size.height, 30);
+    engine::frames().clear();
+    EXPECT_GT(engine::BitmapLabel::create("国 12", assets + "font.fnt")->contentSize().width, 30);
+    EXPECT_TRUE(engine::ParticleSystem::create(assets + "particle/fire/particle_fire1.plist"));
+    EXPECT_TRUE(engine::TileMap::create(assets + "map/sample.tmx")->layer("path"));
+    for (const char* fragment : {"greycolor.fsh", "highlight.fsh", "WaterFlowShader.fsh"})
+        EXPECT_TRUE(engine::Shader::createFromFiles(assets + "shaders/texturecolor.vsh",
+                                                    assets + "shaders/" + fragment));
+    engine::Animation* man = engine::Animation::create(assets + "man.sam");
+    ASSERT_TRUE(man && man->playSection("attack1"));
+    man->setPosition({100, 75});
+    const engine::Colour tunic = test::draw(man).at(100, 68);
+    EXPECT_GT(tunic.b, tunic.r) << "he wears blue";
 }
 
 }  // namespace
