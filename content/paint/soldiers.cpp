@@ -38,6 +38,8 @@ Dress uniformOf(const Words& words) {
 
 std::string limbDrawing(const Art& art, const Words& words, const std::string& limb) {
     if (limb == "weapon") return "soldier." + words.value("weapon", "spear");
+    const std::string behind = "soldier." + limb + ".away";
+    if (words.has("away") && art.has(behind)) return behind;
     const std::string own = "soldier." + limb + "." + words.value("rank", "foot");
     return art.has(own) ? own : "soldier." + limb;
 }
