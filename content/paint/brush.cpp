@@ -152,7 +152,8 @@ void trace(cairo_t* pen, const cairo_matrix_t& matrix, const Shape& shape, Use u
     }
 }
 
-std::vector<float> strokeCover(const Area& area, const cairo_matrix_t& matrix, const Shape& shape, double width) {
+std::vector<float> strokeCover(const Area& area, const cairo_matrix_t& matrix, const Shape& shape,
+                               double width) {
     return coverage(area, [&](cairo_t* pen) {
         trace(pen, matrix, shape, [&] {
             cairo_set_line_width(pen, width);
@@ -261,7 +262,8 @@ void Brush::write(const std::string& text, double x, double y, double size, cons
 
 Area Brush::areaOf(const Shape& shape, double room) const {
     const Extents box = extentsOf(canvas_.pen(), matrix_, shape);
-    const int x = std::max(0, static_cast<int>(box.left - room)), y = std::max(0, static_cast<int>(box.top - room));
+    const int x = std::max(0, static_cast<int>(box.left - room)),
+              y = std::max(0, static_cast<int>(box.top - room));
     return {x, y, std::min(canvas_.width(), static_cast<int>(box.right + room) + 1) - x,
             std::min(canvas_.height(), static_cast<int>(box.bottom + room) + 1) - y};
 }
@@ -282,8 +284,8 @@ void Brush::paint(const Shape& shape, const Material& material) {
     const Area area = areaOf(shape, line + (shape.stroke + shape.soft * 3) * scale + 3);
     if (area.width <= 0 || area.height <= 0) return;
 
-    std::vector<float> cover = shape.stroke > 0 ? strokeCover(area, matrix_, shape, shape.stroke)
-                                                : fillCover(area, matrix_, shape);
+    std::vector<float> cover =
+        shape.stroke > 0 ? strokeCover(area, matrix_, shape, shape.stroke) : fillCover(area, matrix_, shape);
     if (shape.soft > 0)
         blur(cover, area.width, area.height, std::max(1, static_cast<int>(shape.soft * scale / 2)));
     if (line > 0 && shape.soft == 0) {

@@ -9,13 +9,17 @@ namespace {
 using Painter = void (*)(Canvas&, const Request&, const Art&);
 
 const std::map<std::string, Painter> kPainters = {
-    {"panel", paintPanel},         {"box", paintBox},           {"frame", paintFrame},
-    {"button", paintButton},       {"tab", paintTab},           {"bar", paintBar},
-    {"barframe", paintBarFrame},   {"text", paintText},         {"digits", paintDigits},
-    {"icon", paintIcon},           {"dot", paintDot},           {"shade", paintShade},
-    {"glow", paintGlow},           {"portrait", paintPortrait}, {"card", paintCard},
-    {"figure", paintFigure},       {"part", paintPart},         {"building", paintBuilding},
-    {"landscape", paintLandscape}, {"hall", paintHall},         {"ground", paintGround},
+    {"panel", paintPanel},       {"box", paintBox},
+    {"frame", paintFrame},       {"button", paintButton},
+    {"tab", paintTab},           {"bar", paintBar},
+    {"barframe", paintBarFrame}, {"text", paintText},
+    {"digits", paintDigits},     {"icon", paintIcon},
+    {"drawing", paintDrawing},   {"dot", paintDot},
+    {"shade", paintShade},       {"glow", paintGlow},
+    {"portrait", paintPortrait}, {"card", paintCard},
+    {"figure", paintFigure},     {"part", paintPart},
+    {"building", paintBuilding}, {"landscape", paintLandscape},
+    {"hall", paintHall},         {"ground", paintGround},
 };
 
 // Words for colours and stuffs, and the material painted for them.

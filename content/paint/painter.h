@@ -29,6 +29,7 @@ void paintBarFrame(Canvas& canvas, const Request& request, const Art& art);
 void paintText(Canvas& canvas, const Request& request, const Art& art);
 void paintDigits(Canvas& canvas, const Request& request, const Art& art);
 void paintIcon(Canvas& canvas, const Request& request, const Art& art);
+void paintDrawing(Canvas& canvas, const Request& request, const Art& art);
 void paintDot(Canvas& canvas, const Request& request, const Art& art);
 void paintShade(Canvas& canvas, const Request& request, const Art& art);
 void paintGlow(Canvas& canvas, const Request& request, const Art& art);

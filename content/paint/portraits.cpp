@@ -16,17 +16,18 @@ struct Trait {
 };
 
 constexpr Trait kTraits[] = {
-    {"red", "cloth", "cloth"},     {"blue", "cloth", "dusk"},     {"green", "cloth", "jade"},
-    {"purple", "cloth", "purple"}, {"white", "cloth", "paper"},   {"black", "cloth", "ink"},
-    {"yellow", "cloth", "orange"}, {"old", "hair", "hair.3"},     {"redface", "skin", "skin.red"},
-    {"dark", "skin", "skin.4"},    {"pale", "skin", "skin.3"},    {"beardless", "beard", "0"},
-    {"moustache", "beard", "1"},   {"goatee", "beard", "2"},      {"bearded", "beard", "3"},
-    {"longbeard", "beard", "4"},   {"stubble", "beard", "5"},     {"topknot", "hat", "1"},
-    {"helmet", "hat", "2"},        {"wild", "hat", "3"},          {"scholar", "hat", "4"},
-    {"crown", "hat", "5"},         {"horned", "hat", "6"}, {"scarf", "hat", "7"}, {"winged", "hat", "8"},        {"robe", "dress", "1"},
-    {"armour", "dress", "2"},      {"fur", "dress", "3"},         {"fierce", "brows", "4"},
-    {"fierce", "eyes", "2"},       {"calm", "brows", "3"},        {"calm", "eyes", "3"},
-    {"golden", "metal", "gold"},   {"bronze", "metal", "bronze"}, {"iron", "metal", "steel"},
+    {"red", "cloth", "cloth"},     {"blue", "cloth", "dusk"},   {"green", "cloth", "jade"},
+    {"purple", "cloth", "purple"}, {"white", "cloth", "paper"}, {"black", "cloth", "ink"},
+    {"yellow", "cloth", "orange"}, {"old", "hair", "hair.3"},   {"redface", "skin", "skin.red"},
+    {"dark", "skin", "skin.4"},    {"pale", "skin", "skin.3"},  {"beardless", "beard", "0"},
+    {"moustache", "beard", "1"},   {"goatee", "beard", "2"},    {"bearded", "beard", "3"},
+    {"longbeard", "beard", "4"},   {"stubble", "beard", "5"},   {"topknot", "hat", "1"},
+    {"helmet", "hat", "2"},        {"wild", "hat", "3"},        {"scholar", "hat", "4"},
+    {"crown", "hat", "5"},         {"horned", "hat", "6"},      {"scarf", "hat", "7"},
+    {"winged", "hat", "8"},        {"robe", "dress", "1"},      {"armour", "dress", "2"},
+    {"fur", "dress", "3"},         {"fierce", "brows", "4"},    {"fierce", "eyes", "2"},
+    {"calm", "brows", "3"},        {"calm", "eyes", "3"},       {"golden", "metal", "gold"},
+    {"bronze", "metal", "bronze"}, {"iron", "metal", "steel"},
 };
 
 using Features = std::map<std::string, std::string>;
@@ -100,7 +101,8 @@ void backdrop(Canvas& canvas, const Art& art, const std::string& cloth, uint32_t
             const double u = (x - w / 2) / w, v = (y - h * 0.36) / w;
             const double far = std::hypot(u, v), angle = std::atan2(v, u);
             const double cloud = roughNoise(u * 5 + 9, v * 5 + 9, 4, seed);
-            const double ray = noise(std::cos(angle) * 4 + 9, std::sin(angle) * 4 + 9, seed) * std::min(1.0, far * 3);
+            const double ray =
+                noise(std::cos(angle) * 4 + 9, std::sin(angle) * 4 + 9, seed) * std::min(1.0, far * 3);
             const double value = 1.1 - far * 1.25 + (cloud - 0.5) * 0.7 + (ray - 0.4) * 0.35;
             const double t = std::clamp(value, 0.0, 1.0) * 2;
             const Colour colour =

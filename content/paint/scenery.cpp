@@ -201,8 +201,10 @@ void plant(Canvas& canvas, const Art& art, const Mood& mood, const std::vector<d
     double grove = 0;
     for (int i = 0; i < count; ++i) {
         // Groves of three; the middle stays open for what matters.
-        if (i % 3 == 0) grove = canvas.width() * (0.5 + (dice.roll() < 0.5 ? -1 : 1) * dice.between(open, 0.5));
-        const int x = std::clamp(static_cast<int>(grove + dice.between(-0.6, 0.6) * pixels), 0, canvas.width() - 1);
+        if (i % 3 == 0)
+            grove = canvas.width() * (0.5 + (dice.roll() < 0.5 ? -1 : 1) * dice.between(open, 0.5));
+        const int x =
+            std::clamp(static_cast<int>(grove + dice.between(-0.6, 0.6) * pixels), 0, canvas.width() - 1);
         const double side = pixels * dice.between(0.65, 1.2);
         brush.place(x - side / 2, ridge[x] * canvas.height() - side * 0.9, side);
         brush.draw(drawing);
@@ -217,7 +219,8 @@ void stand(Canvas& canvas, const Art& art, const Mood& mood, const std::string& 
     const double side = size * canvas.height();
     Canvas layer(canvas.width(), canvas.height());
     Brush brush(layer, art);
-    brush.fitDrawing(drawing, x * canvas.width() - 3 * side, y * canvas.height() - side, side * 6, side, true);
+    brush.fitDrawing(drawing, x * canvas.width() - 3 * side, y * canvas.height() - side, side * 6, side,
+                     true);
     brush.draw(drawing);
     veil(layer, mood.mist, fade);
     canvas.draw(layer, 0, 0);
@@ -230,15 +233,18 @@ struct House {
 
 // A walled city between the mountains, far houses first.
 constexpr House kCity[] = {
-    {"pagoda", 0.25, 0.70, 0.24, 0.35},   {"pagoda", 0.77, 0.71, 0.20, 0.4},   {"palace", 0.5, 0.70, 0.32, 0.16},
-    {"barracks", 0.33, 0.745, 0.13, 0.2}, {"barracks", 0.67, 0.745, 0.13, 0.2}, {"tree", 0.23, 0.76, 0.1, 0.2},
-    {"tree", 0.41, 0.76, 0.08, 0.2},      {"tree", 0.60, 0.76, 0.09, 0.2},      {"tree", 0.78, 0.76, 0.11, 0.2},
-    {"rampart", 0.32, 0.80, 0.09, 0.1},   {"rampart", 0.68, 0.80, 0.09, 0.1},  {"gate", 0.5, 0.80, 0.17, 0.05},
+    {"pagoda", 0.25, 0.70, 0.24, 0.35},    {"pagoda", 0.77, 0.71, 0.20, 0.4},
+    {"palace", 0.5, 0.70, 0.32, 0.16},     {"barracks", 0.33, 0.745, 0.13, 0.2},
+    {"barracks", 0.67, 0.745, 0.13, 0.2},  {"tree", 0.23, 0.76, 0.1, 0.2},
+    {"tree", 0.41, 0.76, 0.08, 0.2},       {"tree", 0.60, 0.76, 0.09, 0.2},
+    {"tree", 0.78, 0.76, 0.11, 0.2},       {"rampart", 0.32, 0.80, 0.09, 0.1},
+    {"rampart", 0.68, 0.80, 0.09, 0.1},    {"gate", 0.5, 0.80, 0.17, 0.05},
     {"watchtower", 0.14, 0.80, 0.15, 0.1}, {"watchtower", 0.86, 0.80, 0.15, 0.1},
 };
 
 void paintCity(Canvas& canvas, const Art& art, const Mood& mood, uint32_t seed) {
-    for (const House& house : kCity) stand(canvas, art, mood, house.drawing, house.x, house.y, house.size, house.fade);
+    for (const House& house : kCity)
+        stand(canvas, art, mood, house.drawing, house.x, house.y, house.size, house.fade);
     paintMist(canvas, mood, 0.81, 0.04, seed + 41, 0.7);
 }
 
@@ -258,7 +264,8 @@ void paintLandscape(Canvas& canvas, const Request& request, const Art& art) {
     const Mood& mood = moodOf(words);
     const uint32_t seed = seedOf(words.value("seed", request.name));
     const double width = static_cast<double>(canvas.width()) / canvas.height();
-    const double sunX = width * words.number("sun", 0.2 + 0.6 * (seed % 97) / 97), sunY = 0.13 + 0.1 * (seed % 13) / 13;
+    const double sunX = width * words.number("sun", 0.2 + 0.6 * (seed % 97) / 97),
+                 sunY = 0.13 + 0.1 * (seed % 13) / 13;
     const bool river = words.has("river");
     paintSky(canvas, mood, seed, sunX, sunY);
     const int wide = std::max(1, static_cast<int>(std::lround(width * 3)));
@@ -268,7 +275,8 @@ void paintLandscape(Canvas& canvas, const Request& request, const Art& art) {
         const std::vector<double> ridge = ridgeOf(canvas, ranges[i], seed + i * 31, i == 2 ? 1 : 0.4);
         paintRange(canvas, mood, ranges[i], ridge, seed + i * 17);
         if (i > 0)
-            plant(canvas, art, mood, ridge, seed + i, 0.028 * i + 0.006, ranges[i].fade, 9 * wide, 0.05, "pine");
+            plant(canvas, art, mood, ridge, seed + i, 0.028 * i + 0.006, ranges[i].fade, 9 * wide, 0.05,
+                  "pine");
         if (i == 1) plant(canvas, art, mood, ridge, seed + 5, 0.12, 0.3, 1, 0.15, "pagoda");
         paintMist(canvas, mood, ranges[i].base - 0.02, 0.12, seed + i * 5, 0.85);
     }
@@ -343,7 +351,8 @@ const Soil& soilOf(const Words& words) {
 }
 
 Colour washOf(const Soil& soil, double value) {
-    return value < 0.5 ? mix(soil.low, soil.mid, ease(0.1, 0.5, value)) : mix(soil.mid, soil.high, ease(0.5, 0.9, value));
+    return value < 0.5 ? mix(soil.low, soil.mid, ease(0.1, 0.5, value))
+                       : mix(soil.mid, soil.high, ease(0.5, 0.9, value));
 }
 
 // How far a place lies off the beaten track: below 1 on it.
@@ -390,7 +399,8 @@ void paintGround(Canvas& canvas, const Request& request, const Art& art) {
             if (road) {
                 const double off = offTrack(canvas, x, y, seed);
                 const Colour beaten = washOf(track, 0.35 + patch * 0.5 + grain * 2);
-                colour = mix(colour, mix(beaten, track.low, ease(0.55, 1.0, off) * 0.8), ease(1.12, 0.92, off));
+                colour =
+                    mix(colour, mix(beaten, track.low, ease(0.55, 1.0, off) * 0.8), ease(1.12, 0.92, off));
             }
             canvas.blend(x, y, colour);
         }
@@ -401,7 +411,8 @@ void paintGround(Canvas& canvas, const Request& request, const Art& art) {
     Dice dice(seed);
     const int things = canvas.width() * canvas.height() / 9000;
     for (int i = 0; i < things; ++i) {
-        const double size = dice.between(10, 24), x = dice.between(0, canvas.width()), y = dice.between(0, canvas.height());
+        const double size = dice.between(10, 24), x = dice.between(0, canvas.width()),
+                     y = dice.between(0, canvas.height());
         const bool tuft = dice.roll() < 0.6;
         if (tuft && road && offTrack(canvas, x, y, seed) < 1.3) continue;
         brush.place(x - size / 2, y - size / 2, size);

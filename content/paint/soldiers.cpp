@@ -17,8 +17,8 @@ struct Limb {
 
 // From back to front.
 constexpr Limb kSoldier[] = {
-    {"leg.back", 46, 66, -30, -14}, {"arm.back", 42, 48, 26, 20},    {"cape", 42, 46, 5, 12},
-    {"leg.front", 54, 66, 30, 18},  {"torso", 50, 64, 0, 8},         {"head", 50, 42, 1.5, 6},
+    {"leg.back", 46, 66, -30, -14}, {"arm.back", 42, 48, 26, 20},  {"cape", 42, 46, 5, 12},
+    {"leg.front", 54, 66, 30, 18},  {"torso", 50, 64, 0, 8},       {"head", 50, 42, 1.5, 6},
     {"weapon", 58, 50, -8, 62},     {"arm.front", 58, 50, -8, 62},
 };
 
@@ -38,6 +38,8 @@ Dress uniformOf(const Words& words) {
 
 std::string limbDrawing(const Art& art, const Words& words, const std::string& limb) {
     if (limb == "weapon") return "soldier." + words.value("weapon", "spear");
+    const std::string behind = "soldier." + limb + ".away";
+    if (words.has("away") && art.has(behind)) return behind;
     const std::string own = "soldier." + limb + "." + words.value("rank", "foot");
     return art.has(own) ? own : "soldier." + limb;
 }

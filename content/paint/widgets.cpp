@@ -81,6 +81,13 @@ void label(Brush& brush, const Box& box, const Words& words, const std::string& 
                 material == "ink" ? 0 : std::max(1.0, size * 0.07));
 }
 
+// A lacquered plate with a gold line, for a title or a caption.
+void plaque(Brush& brush, const Box& plate, const Words& words) {
+    brush.draw(boxShape("lacquer", plate, plate.height * 0.3, plate.height * 0.2, 1.5));
+    brush.draw(lineShape("gold", plate.inset(plate.height * 0.09), plate.height * 0.24, plate.height * 0.05));
+    label(brush, plate, words, "lacquer", plate.height * 0.56);
+}
+
 // Border of lacquered wood with a gold line, round a field of the asked material.
 void bordered(Canvas& canvas, Brush& brush, const Request& request, double border, bool filled) {
     const std::string field = materialOf(request.words, "parchment");
@@ -121,11 +128,7 @@ void paintPanel(Canvas& canvas, const Request& request, const Art& art) {
     const double height = std::min(canvas.height() * 0.16, 54.0);
     const double size = height * 0.56;
     const double width = std::min(canvas.width() * 0.8, measure(title, size).width + height * 2.2);
-    const Box plate{(canvas.width() - width) / 2, border * 0.4, width, height};
-    brush.draw(boxShape("lacquer", plate, height * 0.3, height * 0.2, 1.5));
-    Shape gold = lineShape("gold", plate.inset(height * 0.09), height * 0.24, height * 0.05);
-    brush.draw(gold);
-    label(brush, plate, request.words, "lacquer", size);
+    plaque(brush, {(canvas.width() - width) / 2, border * 0.4, width, height}, request.words);
 }
 
 // Fit to be stretched in thirds: nothing but even colour outside the corners.
@@ -224,23 +227,27 @@ void paintBar(Canvas& canvas, const Request& request, const Art& art) {
     brush.draw(shine);
 }
 
+// The trough may be given, so that a bar of another picture lies right inside; a caption stands left of it.
 void paintBarFrame(Canvas& canvas, const Request& request, const Art& art) {
     Brush brush(canvas, art);
-    const double h = canvas.height(), w = canvas.width();
-    // The trough may be given, so that a bar of another picture lies right inside.
-    const double bar = request.words.number("bar", h * 0.5), end = request.words.number("end", h * 0.5);
-    const Box trough{end, (h - bar) / 2, w - 2 * end, bar};
+    const Words& words = request.words;
+    const double h = canvas.height(), w = canvas.width(), bar = words.number("bar", h * 0.5);
+    const double left = words.number("left", h * 0.5), right = words.number("right", left);
+    const Box trough{left, (h - bar) / 2, w - left - right, bar};
     const double rim = std::clamp(bar * 0.28, 1.5, 6.0);
     const Box rail = trough.inset(-rim);
     brush.draw(boxShape("gold", rail, rail.height / 2, rim, std::max(1.0, rim * 0.3)));
     brush.draw(boxShape("night", trough, bar / 2, 2, 1));
     sink(brush, trough, bar / 2, bar * 0.3, 0.7);
-    if (!request.words.has("rich")) return;
-    const double size = std::min(h, end * 2);
-    for (const double x : {end - size / 2, w - end - size / 2}) {
-        brush.place(x, (h - size) / 2, size);
-        brush.draw("knot");
+    if (words.has("rich")) {
+        const double size = std::min(h, right * 2);
+        for (const double x : {left, w - right}) {
+            brush.place(x - size / 2, (h - size) / 2, size);
+            brush.draw("knot");
+        }
+        brush.pixels();
     }
+    if (!words.text().empty()) plaque(brush, {3, h * 0.2, left - bar - 6, h * 0.6}, words);
 }
 
 void paintText(Canvas& canvas, const Request& request, const Art& art) {
@@ -259,6 +266,15 @@ void paintDigits(Canvas& canvas, const Request& request, const Art& art) {
     for (size_t i = 0; i < signs.size(); ++i)
         brush.write(signs.substr(i, 1), cell * (i + 0.5), canvas.height() / 2.0, size,
                     materialOf(request.words, "gold"), std::max(1.0, size * 0.06));
+}
+
+// A drawing as it is, as large as the picture allows: a piece of something that moves.
+void paintDrawing(Canvas& canvas, const Request& request, const Art& art) {
+    Words words = request.words;
+    const std::string drawing = words.shift();
+    Brush brush(canvas, art);
+    brush.fitDrawing(drawing, 1, 1, canvas.width() - 2, canvas.height() - 2);
+    brush.draw(drawing, {{"gem", words.value("dye", "gem")}, {"body", words.value("dye", "body")}});
 }
 
 // An icon by its word, alone or on a tile; a colour word dyes gems and potions.

@@ -67,6 +67,22 @@ const std::map<std::string, Effect> kEffects = {
          }
          drum(w, 0.48, 70, 0.6, 0.5);
      }},
+    {"horn_call",
+     [](Wave& w, double s) {
+         horn(w, 0, kNotes[0] / 2, 0.22, 0.3);
+         horn(w, 0.2, kNotes[3] / 2, s - 0.25, 0.3);
+         horn(w, 0.2, kNotes[0] / 2, s - 0.25, 0.18);
+     }},
+    {"groan",
+     [](Wave& w, double) {
+         wind(w, 0.03, 520, 240, 0.34, 0.6, 0.2);
+         horn(w, 0.03, 118, 0.24, 0.1);
+     }},
+    {"growl",
+     [](Wave& w, double s) {
+         for (double t = 0; t < s - 0.2; t += 0.034) drum(w, t, 74 + 18 * t, 0.3, 0.03);
+         wind(w, 0, 380, 200, s, 0.7, 0.35);
+     }},
     {"lament",
      [](Wave& w, double s) {
          constexpr int kTune[] = {4, 3, 1, 0};

@@ -33,11 +33,12 @@ void pluck(Wave& wave, double at, double pitch, double loud, double ring) {
         // A decaying wave follows from its last two values.
         double last = 0, before = -std::sin(turn) * strong / keep;
         const double next = 2 * keep * std::cos(turn), fade = keep * keep;
-        add(wave, at, ring * 1.2, [&](double t) {
+        const double length = ring * std::min(1.2, 2 / (1 + 0.22 * (k - 1)));
+        add(wave, at, length, [&](double t) {
             const double now = next * last - fade * before;
             before = last;
             last = now;
-            return now * std::min(1.0, (ring * 1.2 - t) * 20);
+            return now * std::min(1.0, (length - t) * 20);
         });
     }
     wind(wave, at, 2600, 1200, 0.018, loud * 0.5, 0.1);
@@ -51,8 +52,9 @@ void flute(Wave& wave, double at, double pitch, double length, double loud) {
         const double slide = 1 - 0.03 * std::exp(-t * 28);
         phase += kTurn * pitch * vibrato * slide / kRate;
         breath += (dice.between(-1, 1) - breath) * 0.25;
-        const double tone =
-            std::sin(phase) + 0.28 * std::sin(2 * phase) + 0.1 * std::sin(3 * phase) + breath * 0.12;
+        const double first = std::sin(phase), second = 2 * first * std::cos(phase);
+        const double third = first * (3 - 4 * first * first);
+        const double tone = first + 0.28 * second + 0.1 * third + breath * 0.12;
         return tone * loud * swell(t, length, 0.05, 0.14);
     });
 }
@@ -62,8 +64,15 @@ void horn(Wave& wave, double at, double pitch, double length, double loud) {
     add(wave, at, length, [&](double t) {
         phase += kTurn * pitch * (1 + 0.003 * std::sin(kTurn * 5 * t)) / kRate;
         const double bright = 0.35 + 0.5 * std::min(1.0, t * 14) * std::exp(-t * 1.5);
-        double tone = 0, part = 1;
-        for (int i = 1; i <= 7; ++i, part *= bright) tone += std::sin(phase * i) * part;
+        // Each overtone follows from the two below it.
+        double tone = 0, part = 1, below = 0, now = std::sin(phase);
+        const double step = 2 * std::cos(phase);
+        for (int i = 1; i <= 7; ++i, part *= bright) {
+            tone += now * part;
+            const double above = step * now - below;
+            below = now;
+            now = above;
+        }
         return tone * loud * 0.6 * swell(t, length, 0.03, 0.1);
     });
 }

@@ -113,7 +113,8 @@ class Ledger {
             text << entry.recipe << ' ' << owner;
             for (const std::string& file : entry.files) {
                 text << ' ' << file;
-                kept.insert(file);
+                if (!kept.insert(file).second)
+                    throw std::runtime_error(owner + ": another source also makes " + file);
             }
             text << '\n';
         }
@@ -206,6 +207,11 @@ std::vector<Source> servedTexts(const std::string& content, const std::vector<Ta
     return texts;
 }
 
+std::set<fs::path> filesIn(const std::string& folder) {
+    if (!fs::exists(folder)) return {};
+    return {fs::directory_iterator(folder), fs::directory_iterator()};
+}
+
 uint8_t tableMask(const std::string& content) {
     std::ifstream in(content + "/settings.json");
     Json::Value settings;
@@ -219,13 +225,13 @@ uint8_t tableMask(const std::string& content) {
 }  // namespace
 
 BuildReport buildContent(const std::string& content, const std::string& out, const std::string& toolMark) {
-    const paint::Art art(content + "/art");
+    const Workshop shop{paint::Art(content + "/art"), content + "/motions", tableMask(content)};
     uint64_t salt = fingerprint(toolMark);
-    for (const auto& entry :
-         std::set<fs::path>(fs::directory_iterator(content + "/art"), fs::directory_iterator()))
-        salt = fingerprint(readFile(entry.string()), salt);
-    std::vector<Source> sources = readLists(content + "/lists", art);
-    for (Source& file : readFiles(content + "/files", tableMask(content))) sources.push_back(std::move(file));
+    for (const char* folder : {"/art", "/motions"})
+        for (const fs::path& file : filesIn(content + folder))
+            salt = fingerprint(readFile(file.string()), salt);
+    std::vector<Source> sources = readLists(content + "/lists", shop);
+    for (Source& file : readFiles(content + "/files", shop)) sources.push_back(std::move(file));
     refuseTwins(sources);
 
     std::vector<Table> tables = readTables(content + "/tables");

@@ -10,6 +10,7 @@
 #include "content/paint/painter.h"
 #include "content/paint/sheet.h"
 #include "content/sound/sound.h"
+#include "content/tool/animation.h"
 #include "content/tool/source.h"
 
 namespace {
@@ -63,13 +64,20 @@ std::vector<File> makePicture(const paint::Request& request, const paint::Art& a
     return {{request.name, endsWith(request.name, ".jpg") ? canvas.jpg() : canvas.png()}};
 }
 
-std::function<std::vector<File>()> makerOf(const Row& row, const paint::Art& art) {
+std::function<std::vector<File>()> makerOf(const Row& row, const Workshop& shop) {
+    const paint::Art& art = shop.art;
     if (row.kind == "sound" || row.kind == "music") {
         const double seconds = std::stod(row.size);
         return [=] {
             return std::vector<File>{{row.path, sound::make(row.kind, seconds, Words(row.words))}};
         };
     }
+    if (row.kind == "motion")
+        return [=, &shop] {
+            Words words(row.words);
+            const std::string motion = readFile(shop.motions + "/" + words.shift() + ".json");
+            return makeAnimation(row.path, fitMotion(motion, std::stod(row.size), row.words), shop.art);
+        };
     if (row.kind == "font")
         return [=, &art] { return paint::makeFont(row.path, std::stoi(row.size), Words(row.words), art); };
     if (!paint::isPictureKind(row.kind)) throw std::runtime_error("no kind is called " + row.kind);
@@ -86,7 +94,7 @@ struct Sheet {
 
 class Lists {
   public:
-    explicit Lists(const paint::Art& art) : art_(art) {}
+    explicit Lists(const Workshop& shop) : shop_(shop) {}
 
     void read(const std::string& file) {
         std::ifstream in(file);
@@ -105,7 +113,7 @@ class Lists {
 
     std::vector<Source> finish() {
         for (const auto& [name, sheet] : sheets_) {
-            auto make = [path = name, frames = sheet.frames, &art = art_] {
+            auto make = [path = name, frames = sheet.frames, &art = shop_.art] {
                 return paint::makeSheet(path, frames, art);
             };
             sources_.push_back({name + ".plist", sheet.where, sheet.recipe, make});
@@ -128,7 +136,7 @@ class Lists {
         const std::string mark = ".sheet/";
         const auto at = row.path.find(mark);
         if (at == std::string::npos) {
-            sources_.push_back({row.path, where, recipe, makerOf(row, art_)});
+            sources_.push_back({row.path, where, recipe, makerOf(row, shop_)});
             return;
         }
         Sheet& sheet = sheets_[row.path.substr(0, at)];
@@ -139,19 +147,19 @@ class Lists {
         sheet.frames.push_back(frame);
     }
 
-    const paint::Art& art_;
+    const Workshop& shop_;
     std::vector<Source> sources_;
     std::map<std::string, Sheet> sheets_;
 };
 
 }  // namespace
 
-std::vector<Source> readLists(const std::string& folder, const paint::Art& art) {
+std::vector<Source> readLists(const std::string& folder, const Workshop& shop) {
     std::vector<std::string> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         files.push_back(entry.path().string());
     std::sort(files.begin(), files.end());
-    Lists lists(art);
+    Lists lists(shop);
     for (const std::string& file : files) lists.read(file);
     return lists.finish();
 }

@@ -21,7 +21,14 @@ uint64_t fingerprint(const std::string& text, uint64_t seed = 0xcbf29ce484222325
 
 std::string readFile(const std::string& path);
 
+// What all recipes may draw on. Outlives the sources made with it.
+struct Workshop {
+    paint::Art art;
+    std::string motions;  // folder of the animations that many figures share
+    uint8_t mapMask = 0;
+};
+
 // The rows of all lists in a folder; see README.md for the notation.
-std::vector<Source> readLists(const std::string& folder, const paint::Art& art);
-// The files of a folder, taken over as they are.
-std::vector<Source> readFiles(const std::string& folder, uint8_t mapMask);
+std::vector<Source> readLists(const std::string& folder, const Workshop& shop);
+// The files of a folder, taken over as they are or converted for the game.
+std::vector<Source> readFiles(const std::string& folder, const Workshop& shop);

@@ -34,6 +34,7 @@ std::string plainText(const Json::Value& value) {
     Json::StreamWriterBuilder writer;
     writer["indentation"] = "";
     writer["emitUTF8"] = true;
+    writer["commentStyle"] = "None";
     return Json::writeString(writer, value);
 }
 
