@@ -27,18 +27,19 @@ void fill(Properties& properties, std::initializer_list<std::pair<int, int>> val
 }
 
 template <class Value>
-int packSockets(const Goods& equipment, Value value) {
-    int bytes[4] = {};
+int packSockets(const Goods& equipment, int closed, Value value) {
+    int bytes[4] = {closed, closed, closed, closed};
     for (int i = 0; i < equipment.gems_size() && i < 4; ++i) bytes[i] = value(equipment.gems(i)) & 0xff;
     return packBytes(bytes[0], bytes[1], bytes[2], bytes[3]);
 }
 
 int gemModels(const Goods& equipment) {
-    return packSockets(equipment, [](const Goods& gem) { return gem.model() ? gem.model() - 4000 : 0; });
+    return packSockets(equipment, 0xff,
+                       [](const Goods& gem) { return gem.model() ? gem.model() - 4000 : 0; });
 }
 
 int gemLevels(const Goods& equipment) {
-    return packSockets(equipment, [](const Goods& gem) { return gem.model() ? gem.level() : 0; });
+    return packSockets(equipment, 0, [](const Goods& gem) { return gem.model() ? gem.level() : 0; });
 }
 
 int gemExp(const Goods& equipment, int first) {
@@ -53,7 +54,7 @@ void addGeneral(const Goods& card, int soldier, const Player& player, World& wor
     general.set_dmg(strength.damage);
     general.set_hp(strength.health);
     general.set_rebirth(card.rebirths());
-    general.set_star(card.stars() + number(world.tables.row("card", "id", card.model()), "star_level", 1));
+    general.set_star(card.stars() + number(world.tables.model(card.model()), "star_level", 1));
     general.set_level(card.level());
     general.set_armytype(soldier);
     for (const Goods& piece : player.goods()) {
@@ -73,7 +74,7 @@ Container containerOf(int model) {
 }
 
 Strength strengthOf(const Goods& card, Tables& tables) {
-    const Json::Value& row = tables.row("card", "id", card.model());
+    const Json::Value& row = tables.model(card.model());
     const auto grown = [&](const char* first, const char* perLevel, int plain, int plainLevel) {
         return number(row, first, plain) + number(row, perLevel, plainLevel) * card.level();
     };

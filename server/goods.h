@@ -9,6 +9,9 @@ namespace stand_in {
 
 enum class Container { Cards, Equipment, Items, Gems, Chips };
 
+// What stands in a socket of equipment that holds no gem.
+inline constexpr int kEmptySocket = 0, kClosedSocket = 4255;
+
 Container containerOf(int model);
 
 // The property list that the client's models are filled from.

@@ -137,12 +137,11 @@ void Session::fillReply(Message& body, ResultCode code) const {
         const FieldDescriptor* field = type->field(i);
         const FieldDescriptor* asked =
             request_ ? request_->GetDescriptor()->FindFieldByLowercaseName(field->lowercase_name()) : nullptr;
+        if (field->is_required()) setNeutral(body, field);
         if (isResultCode(*field))
             body.GetReflection()->SetInt32(&body, field, code);
         else if (asked && sameKind(*asked, *field))
             copyField(*request_, asked, body, field);
-        else if (field->is_required())
-            setNeutral(body, field);
     }
 }
 
@@ -194,6 +193,8 @@ Goods& Session::give(int model, int count) {
     goods.set_id(world.newId());
     goods.set_model(model);
     if (stacks(model)) goods.set_count(count);
+    for (int i = number(world.tables.model(model), "init_slot"); i > 0; --i)
+        goods.add_gems()->set_model(kEmptySocket);
     send(MessageId::GoodsCreated, updateOf(goods, world.tables));
     return !stacks(model) && count > 1 ? give(model, count - 1) : goods;
 }

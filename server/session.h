@@ -31,6 +31,7 @@ struct Town {
 enum class ServerKind { Account, ChatLookup, Gate, Chat };
 
 enum ResultCode {
+    kNothing = 0,
     kOk = 1,
     kNoCoins = 2,
     kNoPremium = 3,

@@ -25,6 +25,25 @@ const Json::Value& Tables::row(const std::string& name, const std::string& colum
     return Json::Value::nullSingleton();
 }
 
+const Json::Value& Tables::model(int id) {
+    struct Range {
+        int first, last;
+        const char* table;
+    };
+    constexpr Range kRanges[] = {{1, 1000, "card"},
+                                 {2001, 3000, "equip"},
+                                 {3001, 4000, "item"},
+                                 {4001, 5000, "gem"},
+                                 {5001, 6000, "card_chip"}};
+    for (const auto& [first, last, name] : kRanges)
+        if (id >= first && id <= last) {
+            const Json::Value& rows = table(name);
+            const auto index = static_cast<Json::ArrayIndex>(id - first);
+            if (rows.isArray() && rows.isValidIndex(index)) return rows[index];
+        }
+    return Json::Value::nullSingleton();
+}
+
 int number(const Json::Value& row, const char* column, int otherwise) {
     if (!row.isObject() || !row.isMember(column)) return otherwise;
     const Json::Value& cell = row[column];

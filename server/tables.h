@@ -18,6 +18,8 @@ class Tables {
     const Json::Value& table(const std::string& name);
     // The row whose column holds the value; null when there is none.
     const Json::Value& row(const std::string& name, const std::string& column, int value);
+    // What is written about a kind of object; its table follows from the model id.
+    const Json::Value& model(int id);
 
   private:
     std::string folder_;

@@ -11,7 +11,6 @@ namespace stand_in {
 
 namespace {
 
-constexpr int kBossHealth = 500000;
 constexpr std::int64_t kFirstAccount = 1001;
 
 WorldState readState(const std::string& path) {
@@ -84,7 +83,7 @@ void setTrait(Player& player, Trait what, int value) {
 }
 
 World::World(const std::string& playersFile, const std::string& tablesFolder)
-    : tables(tablesFolder), bossHealth(kBossHealth), state_(readState(playersFile)) {
+    : tables(tablesFolder), state_(readState(playersFile)) {
     for (Player& player : *state_.mutable_players()) settle(player);
     for (int place = 0; place < state_.rivals_size(); ++place) {
         Player& rival = *state_.add_players();
@@ -151,6 +150,26 @@ Player& World::createRole(std::int64_t accountId, int server, const std::string&
     setTrait(player, REGISTERED, clock.seconds());
     settle(player);
     return player;
+}
+
+std::vector<Player*> World::ranked(const std::function<int(const Player&)>& value) {
+    std::vector<std::pair<int, Player*>> valued;
+    for (Player& player : *state_.mutable_players()) valued.emplace_back(-value(player), &player);
+    std::stable_sort(valued.begin(), valued.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    std::vector<Player*> players;
+    for (const auto& entry : valued) players.push_back(entry.second);
+    return players;
+}
+
+int World::ladderRank(int role) {
+    auto& ladder = *state_.mutable_ladder();
+    if (ladder.empty())
+        for (const Player* player : ranked([](const Player& one) { return trait(one, LEVEL); }))
+            ladder.Add(player->role());
+    const auto place = std::find(ladder.begin(), ladder.end(), role);
+    const int rank = static_cast<int>(place - ladder.begin());
+    if (place == ladder.end()) ladder.Add(role);
+    return rank;
 }
 
 Guild* World::guild(int id) {

@@ -1,18 +1,22 @@
 // Everybody and everything the stand-in servers know. It lasts as long as the program runs.
 #pragma once
 
+#include <functional>
 #include <map>
+#include <memory>
 #include <random>
 #include <set>
 #include <string>
 
 #include "server/clock.h"
+#include "server/formulas.h"
 #include "server/state.pb.h"
 #include "server/tables.h"
 
 namespace stand_in {
 
 inline constexpr int kGuildLeader = 7;
+inline constexpr int kBossHealth = 500000;
 
 class World {
   public:
@@ -33,6 +37,15 @@ class World {
     // The same name on the same account gives the same role: the client may ask twice.
     Player& createRole(std::int64_t accountId, int server, const std::string& name, int head);
 
+    // Everybody, the highest value first.
+    std::vector<Player*> ranked(const std::function<int(const Player&)>& value);
+
+    // Those without an account are always there to talk to.
+    bool isOnline(const Player& player) const { return !player.has_account() || online.count(player.role()); }
+
+    // From 0. Everybody is on the ladder; newcomers join at its end.
+    int ladderRank(int role);
+
     Guild* guild(int id);
     WorldState& state() { return state_; }
 
@@ -41,9 +54,12 @@ class World {
 
     Clock clock;
     Tables tables;
+    Formulas price{tables};
     std::set<int> online;  // roles in the game, also while their connection is lost
     std::map<int, PVPReplay> replays;
-    int bossHealth;
+    std::map<int, std::shared_ptr<google::protobuf::Message>> reported;  // battles, by pass id
+    int bossHealth = kBossHealth;
+    std::string bossSlayer;
 
   private:
     void settle(Player& player);

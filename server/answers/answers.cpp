@@ -4,7 +4,11 @@ namespace stand_in {
 
 namespace {
 
-constexpr Answers (*kThemes[])() = {accountAnswers, loginAnswers};
+constexpr Answers (*kThemes[])() = {
+    accountAnswers,   loginAnswers,     playerAnswers, campaignAnswers, cardAnswers,     assistantAnswers,
+    equipmentAnswers, gemAnswers,       skillAnswers,  missionAnswers,  activityAnswers, mailAnswers,
+    friendAnswers,    chatAnswers,      ladderAnswers, seasonAnswers,   duelAnswers,     bossAnswers,
+    guildAnswers,     guildGameAnswers, guardAnswers};
 
 }  // namespace
 

@@ -25,6 +25,25 @@ inline Answer answer(void (*how)(Session&)) {
 
 Answers accountAnswers();
 Answers loginAnswers();
+Answers playerAnswers();
+Answers campaignAnswers();
+Answers cardAnswers();
+Answers assistantAnswers();
+Answers equipmentAnswers();
+Answers gemAnswers();
+Answers skillAnswers();
+Answers missionAnswers();
+Answers activityAnswers();
+Answers mailAnswers();
+Answers friendAnswers();
+Answers chatAnswers();
+Answers ladderAnswers();
+Answers seasonAnswers();
+Answers duelAnswers();
+Answers bossAnswers();
+Answers guildAnswers();
+Answers guildGameAnswers();
+Answers guardAnswers();
 
 const Answer* findAnswer(MessageId id);
 

@@ -1,0 +1,215 @@
+// Timed activities with their rewards, and the secret store.
+#include <algorithm>
+
+#include "Classes/proto/ActivityPart.pb.h"
+#include "server/answers/answers.h"
+#include "server/rewards.h"
+
+namespace stand_in {
+
+namespace {
+
+enum ActivityId {
+    kFirstWeek = 13,
+    kAtEntry = 24,
+    kSignIn = 51,
+    kHub = 78,
+    kOnlineTime = 110,
+    kSeasonAwards = 120
+};
+
+Activity& activityOf(Player& player, int id) {
+    for (Activity& activity : *player.mutable_activities())
+        if (activity.id() == id) return activity;
+    Activity& fresh = *player.add_activities();
+    fresh.set_id(id);
+    return fresh;
+}
+
+int daysSinceRegistration(Session& session) {
+    constexpr int kDay = 86400;
+    return (session.world.clock.seconds() - trait(*session.player, REGISTERED)) / kDay;
+}
+
+// Some activities count by themselves.
+int dataOf(Session& session, const Activity& activity) {
+    constexpr int kTodayOnline = 3600;
+    switch (activity.id()) {
+        case kFirstWeek:
+            return trait(*session.player, REGISTERED);
+        case kOnlineTime:
+            return kTodayOnline;
+        case kSeasonAwards:
+            return session.player->season_points();
+        default:
+            return activity.data();
+    }
+}
+
+void showProgress(Session& session, const ActorActivityDataReq& request) {
+    const Activity& activity = activityOf(*session.player, request.nactivityid());
+    auto ack = session.replyOf<ActorActivityDataAck>();
+    ack.set_nactivitydata(dataOf(session, activity));
+    const int claimable =
+        activity.id() == kFirstWeek ? 1 << (std::min(daysSinceRegistration(session), 6) + 16) : 0;
+    ack.set_nprizeflag(activity.claimed() | claimable);
+    session.reply(ack);
+}
+
+void tellResult(Session& session, const Activity& activity) {
+    ActorActivityResultAck result;
+    result.set_nactivityid(activity.id());
+    result.set_nactivitydata(dataOf(session, activity));
+    result.set_nprizeflag(activity.claimed());
+    session.send(MessageId::ActorActivityResultAck, result);
+}
+
+Json::Value rowAt(Session& session, const char* table, int index) {
+    const Json::Value& rows = session.world.tables.table(table);
+    return rows.isArray() && index >= 0 ? rows.get(static_cast<Json::ArrayIndex>(index), Json::Value())
+                                        : Json::Value();
+}
+
+Reward onlineReward(Session& session, int index) {
+    Reward reward;
+    const Json::Value& rows = session.world.tables.table("online_bonus");
+    if (!rows.isArray()) return reward;
+    for (const Json::Value& row : rows) {
+        if (number(row, "day") != daysSinceRegistration(session) + 1 || number(row, "line") != index)
+            continue;
+        reward.goods = pilesIn(row, "bonus");
+        reward.coins = number(row, "money");
+        reward.premium = number(row, "yuanbao");
+        reward.generalPoints = number(row, "hero_point");
+    }
+    return reward;
+}
+
+// Steps up to 20 are awards for points, those above for the rank of last season.
+Reward seasonAward(Session& session, int step) {
+    constexpr int kPointAwards = 20, kColumns = 10;
+    Reward reward;
+    if (step <= kPointAwards) {
+        const Json::Value row = rowAt(session, "pvp_server_bonus", step - 1);
+        reward.coins = number(row, "money");
+        reward.generalPoints = number(row, "heropoint");
+        if (number(row, "bonus_id"))
+            reward.goods.push_back({number(row, "bonus_id"), number(row, "bonus_number", 1)});
+    } else {
+        const int season = trait(*session.player, ARENA_ROUND);
+        const std::string column = "bonus" + std::to_string(season % kColumns + 1);
+        reward.goods = pilesIn(rowAt(session, "pvp_rank_bonus", step - kPointAwards - 1), column.c_str());
+    }
+    return reward;
+}
+
+Reward rewardOf(Session& session, int activity, int step) {
+    Reward reward;
+    if (activity == kOnlineTime) return onlineReward(session, step);
+    if (activity == kSignIn) {
+        const Json::Value& row = session.world.tables.row("day_sign", "id", step);
+        reward.coins = number(row, "money");
+        reward.premium = number(row, "rmb");
+        reward.goods = pilesIn(row, "item_drop");
+    } else if (activity == kSeasonAwards) {
+        return seasonAward(session, step);
+    }
+    return reward;
+}
+
+// The bit that stands for a step among those claimed.
+int bitOf(Session& session, int activity, int step) {
+    constexpr int kStepsADay = 6;
+    const int bit = activity == kOnlineTime ? step + kStepsADay * daysSinceRegistration(session) : step;
+    return bit >= 0 && bit < 31 ? 1 << bit : 0;
+}
+
+void announce(Session& session, const Reward& reward) {
+    if (reward.goods.empty()) return;
+    ActivitySendItemListAck list;
+    for (const auto& [model, count] : reward.goods) {
+        ActivityItemInfo& item = *list.add_itemarray();
+        item.set_litemid(model);
+        item.set_litemnum(count);
+    }
+    session.send(MessageId::ActivitySendItemListAck, list);
+}
+
+void act(Session& session, const ActorActivityReq& request) {
+    Activity& activity = activityOf(*session.player, request.nactivityid());
+    if (activity.id() == kHub) return tellResult(session, activity);
+    if (activity.id() == kAtEntry) return session.reply();
+    const int bit = bitOf(session, activity.id(), request.nreqtype());
+    if (!bit || activity.claimed() & bit) return session.reply(kRefused);
+    activity.set_claimed(activity.claimed() | bit);
+    const Reward reward = rewardOf(session, activity.id(), request.nreqtype());
+    grant(session, reward);
+    if (activity.id() == kSeasonAwards) announce(session, reward);
+    session.reply();
+    if (activity.id() == kSignIn) tellResult(session, activity);
+}
+
+constexpr int kStoreSlots = 6;
+constexpr int kStorePeriod = 7200;  // seconds
+enum StoreState { kOnSale = 1, kBought = 2 };
+enum StorePrice { kInSouls = 0, kInPremium = 1 };
+
+// Each refresh moves the window on over the table.
+Json::Value storeRow(Session& session, int slot) {
+    const Json::Value& rows = session.world.tables.table("herosoul_shop");
+    if (!rows.isArray() || rows.empty()) return {};
+    return rows[(static_cast<Json::ArrayIndex>(session.player->store_refreshes()) * kStoreSlots + slot) %
+                rows.size()];
+}
+
+void showStore(Session& session, const SecretStoreReq&) {
+    const auto& bought = session.player->store_bought();
+    auto ack = session.replyOf<SecretStoreAck>();
+    ack.set_nrefreshcount(session.player->store_refreshes());
+    ack.set_nrefreshcd(kStorePeriod - session.world.clock.seconds() % kStorePeriod);
+    for (int slot = 0; slot < kStoreSlots; ++slot) {
+        const Json::Value row = storeRow(session, slot);
+        if (!row.isObject()) break;
+        SecretStoreItemInfo& item = *ack.add_items();
+        item.set_nid(number(row, "item_id"));
+        item.set_nstatus(std::count(bought.begin(), bought.end(), slot) ? kBought : kOnSale);
+        item.set_nnum(1);
+        item.set_ntype(slot % 2 ? kInPremium : kInSouls);
+        item.set_nisrecruit(0);
+        item.set_nindex(slot);
+    }
+    session.reply(ack);
+}
+
+void refreshStore(Session& session, const SecretStoreReq& request) {
+    constexpr int kPrice = 20;
+    if (!session.pay(PREMIUM, kPrice)) return;
+    session.player->set_store_refreshes(session.player->store_refreshes() + 1);
+    session.player->clear_store_bought();
+    showStore(session, request);
+}
+
+void buyFromStore(Session& session, const SecretStoreBuyReq& request) {
+    const auto& bought = session.player->store_bought();
+    const int slot = request.id();
+    const Json::Value row = slot >= 0 && slot < kStoreSlots ? storeRow(session, slot) : Json::Value();
+    if (!row.isObject() || std::count(bought.begin(), bought.end(), slot)) return session.reply(kRefused);
+    if (!session.pay(slot % 2 ? PREMIUM : GENERAL_POINTS, number(row, "item_price"))) return;
+    session.player->add_store_bought(slot);
+    session.give(number(row, "item_id"));
+    session.reply();
+}
+
+}  // namespace
+
+Answers activityAnswers() {
+    return {
+        {MessageId::ActorActivityReq, answer(act)},
+        {MessageId::ActorActivityDataReq, answer(showProgress)},
+        {MessageId::ListSecretStore, answer(showStore)},
+        {MessageId::RefreshSecretStore, answer(refreshStore)},
+        {MessageId::SecretStoreBuyReq, answer(buyFromStore)},
+    };
+}
+
+}  // namespace stand_in

@@ -1,0 +1,176 @@
+// Campaign stages: leave to fight, results, sweeps, resets and star rewards.
+#include <algorithm>
+
+#include "server/answers/answers.h"
+#include "server/battles.h"
+#include "server/rewards.h"
+
+namespace stand_in {
+
+namespace {
+
+constexpr int kFirstHeroChapter = 51, kLastHeroChapter = 99;
+constexpr int kStars = 3;  // at most, and the mask of a difficulty's two bits
+
+const Json::Value& stageRow(Session& session, int stage) {
+    return session.world.tables.row("chapter", "id", stage);
+}
+
+Reward rewardOf(Session& session, int stage) {
+    constexpr int kCoinsALevel = 40, kExpAnEnergy = 5, kDropOneIn = 2;
+    const Json::Value& row = stageRow(session, stage);
+    const int chapter = number(row, "chapter_id");
+    const bool hero = chapter >= kFirstHeroChapter && chapter <= kLastHeroChapter;
+    Reward reward;
+    reward.coins = 200 + kCoinsALevel * number(row, "enemy_level", 1);
+    reward.exp = kExpAnEnergy * std::max(1, number(row, "action", 6));
+    const auto drops = pilesIn(row, hero ? "hero_item_drop" : "item_drop");
+    if (!drops.empty() && session.world.random(kDropOneIn) == 0)
+        reward.goods.push_back({drops[session.world.random(static_cast<int>(drops.size()))].model, 1});
+    return reward;
+}
+
+void recordStars(Player& player, int stage, int mode, int stars) {
+    if (mode < 0 || mode > 2) return;
+    const int shift = 2 * mode;
+    for (Stage& known : *player.mutable_stages()) {
+        if (known.id() != stage) continue;
+        const int best = std::max(known.pass() >> shift & kStars, stars);
+        return known.set_pass((known.pass() & ~(kStars << shift)) | best << shift);
+    }
+    Stage& fresh = *player.add_stages();
+    fresh.set_id(stage);
+    fresh.set_pass(stars << shift);
+}
+
+bool payEnergy(Session& session, int stage) {
+    return session.pay(ENERGY, number(stageRow(session, stage), "action"));
+}
+
+template <class Ack>
+void tellPrizes(Ack& ack, const Reward& reward, const std::vector<PrizeGoodsInfo>& prizes) {
+    ack.set_nprizemoney(reward.coins);
+    ack.set_nprizeexp(reward.exp);
+    for (const PrizeGoodsInfo& prize : prizes) *ack.add_arrprizegoods() = prize;
+}
+
+void grantPass(Session& session, const ActorPassIDReq& request) {
+    if (trait(*session.player, ENERGY) < number(stageRow(session, request.linstanceid()), "action"))
+        return session.reply(kRefused);
+    auto ack = session.replyOf<ActorPassIDAck>();
+    ack.set_npassid(session.world.newId());
+    session.reply(ack);
+}
+
+void judge(Session& session, const ActorPassInstanceReq& report) {
+    answerOnce<ActorPassInstanceAck>(session, report.npassid(), [&] {
+        const int stage = report.ninstanceid(), cost = number(stageRow(session, stage), "action");
+        session.change(ENERGY, -std::min(cost, trait(*session.player, ENERGY)));
+        recordStars(*session.player, stage, report.nmode(), std::clamp(report.nstarcount(), 0, kStars));
+        const Reward reward = rewardOf(session, stage);
+        auto ack = session.replyOf<ActorPassInstanceAck>();
+        ack.clear_nstarcount();
+        tellPrizes(ack, reward, grant(session, reward, Naming::ByDatabaseId));
+        return ack;
+    });
+}
+
+void skip(Session& session, const VIPPassInstanceReq& request) {
+    if (!payEnergy(session, request.ninstanceid())) return;
+    recordStars(*session.player, request.ninstanceid(), request.nmode(), kStars);
+    const Reward reward = rewardOf(session, request.ninstanceid());
+    auto ack = session.replyOf<ActorPassInstanceAck>();
+    ack.set_nstarcount(kStars);
+    tellPrizes(ack, reward, grant(session, reward, Naming::ByModel));
+    session.reply(ack);
+}
+
+void sweep(Session& session, const AutoPassInstanceReq& request) {
+    if (!payEnergy(session, request.ninstanceid())) return;
+    const Reward reward = rewardOf(session, request.ninstanceid());
+    auto ack = session.replyOf<AutoPassInstanceAck>();
+    tellPrizes(ack, reward, grant(session, reward, Naming::ByDatabaseId));
+    session.reply(ack);
+}
+
+int resetsOf(const Player& player, int chapter) {
+    for (const Stage& reset : player.resets())
+        if (reset.id() == chapter) return reset.pass();
+    return 0;
+}
+
+void addReset(Player& player, int chapter) {
+    for (Stage& reset : *player.mutable_resets())
+        if (reset.id() == chapter) return reset.set_pass(reset.pass() + 1);
+    Stage& reset = *player.add_resets();
+    reset.set_id(chapter);
+    reset.set_pass(1);
+}
+
+void countHeroResets(Session& session, const HInstanceResetQueryReq& request) {
+    auto ack = session.replyOf<HInstanceResetQueryAck>();
+    ack.set_nresetcount(resetsOf(*session.player, request.nchapterid()));
+    session.reply(ack);
+}
+
+void resetHeroChapter(Session& session, const HInstanceResetReq& request) {
+    if (!session.pay(PREMIUM, session.world.price("GetRMBCostHeroChapter"))) return;
+    addReset(*session.player, request.nchapterid());
+    session.reply();
+}
+
+void countSkillResets(Session& session, const SkillInstanceResetQueryReq& request) {
+    auto ack = session.replyOf<SkillInstanceResetQueryAck>();
+    ack.set_nresetcount(resetsOf(*session.player, request.nchapterid()));
+    session.reply(ack);
+}
+
+void resetSkillStage(Session& session, const SkillInstanceResetReq& request) {
+    constexpr int kPrice = 20;
+    if (!session.pay(PREMIUM, kPrice)) return;
+    addReset(*session.player, request.nchapterid());
+    auto ack = session.replyOf<SkillInstanceResetAck>();
+    ack.set_nresetcount(resetsOf(*session.player, request.nchapterid()));
+    session.reply(ack);
+}
+
+// One bit a reward, 32 to a word; false when it was set before.
+bool claim(google::protobuf::RepeatedField<int>& words, int reward) {
+    const int word = (reward - 1) / 32;
+    const unsigned bit = 1u << (reward - 1) % 32;
+    while (words.size() <= word) words.Add(0);
+    if (static_cast<unsigned>(words[word]) & bit) return false;
+    words[word] = static_cast<int>(static_cast<unsigned>(words[word]) | bit);
+    return true;
+}
+
+void claimStarReward(Session& session, const ChapterStarShopReq& request) {
+    const Json::Value& row = session.world.tables.row("chapter_star", "id", request.lid());
+    if (!row.isObject() || request.lid() < 1 ||
+        !claim(*session.player->mutable_star_rewards(), request.lid()))
+        return session.reply(kRefused);
+    Reward reward;
+    reward.coins = number(row, "money");
+    reward.premium = number(row, "rmb");
+    reward.goods = pilesIn(row, "item");
+    grant(session, reward);
+    session.reply();
+}
+
+}  // namespace
+
+Answers campaignAnswers() {
+    return {
+        {MessageId::ActorPassIDReq, answer(grantPass)},
+        {MessageId::ReportStage, answer(judge)},
+        {MessageId::VIPPassInstanceReq, answer(skip)},
+        {MessageId::AutoPassInstanceReq, answer(sweep)},
+        {MessageId::HInstanceResetQueryReq, answer(countHeroResets)},
+        {MessageId::HInstanceResetReq, answer(resetHeroChapter)},
+        {MessageId::SkillInstanceResetQueryReq, answer(countSkillResets)},
+        {MessageId::SkillInstanceResetReq, answer(resetSkillStage)},
+        {MessageId::ChapterStarShopReq, answer(claimStarReward)},
+    };
+}
+
+}  // namespace stand_in

@@ -1,0 +1,99 @@
+// Wearing, strengthening, composing and selling.
+#include "server/answers/answers.h"
+#include "server/rewards.h"
+
+namespace stand_in {
+
+namespace {
+
+Goods* pieceOf(Session& session, int id) {
+    Goods* piece = session.owned(id);
+    return piece && containerOf(piece->model()) == Container::Equipment ? piece : nullptr;
+}
+
+void strengthen(Session& session, const EnhanceEquipReq& request) {
+    Goods* piece = pieceOf(session, request.lequipdbid());
+    if (!piece) return session.reply(kRefused);
+    piece->set_level(piece->level() + 1);
+    session.changed(*piece);
+    auto ack = session.replyOf<EnhanceEquipAck>();
+    ack.set_lenhancelevel(piece->level());
+    session.reply(ack);
+}
+
+// A higher rank is another model: the one that the table names.
+void upgrade(Session& session, const UpgradeEquipReq& request) {
+    Goods* piece = pieceOf(session, request.lequipdbid());
+    if (!piece) return session.reply(kRefused);
+    const int better = number(session.world.tables.model(piece->model()), "levelup_id");
+    if (better <= 0) return session.reply(kRefused);
+    piece->set_model(better);
+    session.changed(*piece);
+    session.reply();
+}
+
+void wear(Session& session, int id, int wearer) {
+    Goods* piece = pieceOf(session, id);
+    if (!piece) return session.reply(kRefused);
+    piece->set_wearer(wearer);
+    session.changed(*piece);
+    session.reply();
+}
+
+int kindOf(Session& session, const Goods& piece) {
+    return number(session.world.tables.model(piece.model()), "position", piece.model());
+}
+
+// A card wears one piece of each kind; the old one goes back into the bag.
+void putOn(Session& session, const OnEquipReq& request) {
+    const Goods* fresh = pieceOf(session, request.lequipdbid());
+    if (!fresh || !session.owned(request.lcarddbid())) return session.reply(kRefused);
+    for (Goods& worn : *session.player->mutable_goods()) {
+        if (worn.wearer() != request.lcarddbid() || kindOf(session, worn) != kindOf(session, *fresh))
+            continue;
+        worn.clear_wearer();
+        session.changed(worn);
+    }
+    wear(session, request.lequipdbid(), request.lcarddbid());
+}
+
+void takeOff(Session& session, const UnEquipReq& request) { wear(session, request.lequipdbid(), 0); }
+
+int saleValue(Session& session, const Goods& goods) {
+    return number(session.world.tables.model(goods.model()), "price", 100) * goods.count();
+}
+
+void sell(Session& session, const SaleGoodsReq& request) {
+    SaleGoodsAck ack;
+    ack.set_rescode(kOk);
+    int coins = 0;
+    for (int id : request.lgoodsdbid()) {
+        const Goods* goods = session.owned(id);
+        if (!goods) continue;
+        coins += saleValue(session, *goods);
+        SaleGoodsInfo& sold = *ack.add_goodsarr();
+        sold.set_lcontainertype(static_cast<int>(containerOf(goods->model())));
+        sold.set_lgoodsdbid(id);
+        session.drop(id);
+    }
+    session.change(COINS, coins);
+    session.reply(ack);
+}
+
+void compose(Session& session, const EquipComposeReq& request) {
+    if (containerOf(request.nequipid()) != Container::Equipment) return session.reply(kRefused);
+    session.give(request.nequipid());
+    session.reply();
+}
+
+}  // namespace
+
+Answers equipmentAnswers() {
+    return {
+        {MessageId::EnhanceEquipReq, answer(strengthen)}, {MessageId::UpgradeEquipReq, answer(upgrade)},
+        {MessageId::OnEquipReq, answer(putOn)},           {MessageId::UnEquipReq, answer(takeOff)},
+        {MessageId::SaleGoodsReq, answer(sell)},          {MessageId::EquipComposeReq, answer(compose)},
+    };
+}
+
+}  // namespace stand_in

@@ -1,0 +1,174 @@
+// The ladder: challengers above the player, fights for their places, and friendly fights.
+#include <algorithm>
+
+#include "server/answers/answers.h"
+#include "server/fights.h"
+
+namespace stand_in {
+
+namespace {
+
+constexpr int kChallengers = 5;
+constexpr int kDay = 86400;
+
+PVPRank rowOf(Session& session, int rank) {
+    const Player& player = *session.world.player(session.world.state().ladder(rank));
+    PVPRank row;
+    row.set_actorid(player.role());
+    row.set_rank(rank);
+    row.set_name(player.name());
+    row.set_iconid(trait(player, LOOK));
+    row.set_level(trait(player, LEVEL));
+    row.set_capacity(static_cast<float>(powerOf(player, session.world)));
+    row.set_trend(rank % 2);
+    return row;
+}
+
+// The places just above the player, or just below where there are none above.
+void listChallengers(Session& session) {
+    LadderList list;
+    const int mine = session.world.ladderRank(session.player->role());
+    const int size = session.world.state().ladder_size();
+    list.set_myrank(mine);
+    for (int rank = std::max(0, mine - kChallengers); rank < size && list.ranker_size() < kChallengers;
+         ++rank)
+        if (rank != mine) *list.add_ranker() = rowOf(session, rank);
+    session.reply(list);
+}
+
+void listPage(Session& session, const RankRequest& request) {
+    LadderList list;
+    list.set_myrank(session.world.ladderRank(session.player->role()));
+    const int size = session.world.state().ladder_size(), length = std::clamp(request.pagesize(), 1, 100);
+    const int first = std::clamp(request.page(), 0, size) * length;
+    for (int rank = first; rank < std::min(size, first + length); ++rank)
+        *list.add_ranker() = rowOf(session, rank);
+    session.reply(list);
+}
+
+void tellCoolDown(Session& session) {
+    PVPLoseCD wait;
+    wait.set_losecd(0);
+    session.reply(wait);
+}
+
+void tellChallenges(Session& session) {
+    CountInfo left;
+    left.set_count(session.player->challenges());
+    session.reply(left);
+}
+
+void tellBought(Session& session) {
+    AddCount bought;
+    bought.set_addcount(session.player->challenges_bought());
+    session.reply(bought);
+}
+
+void buyChallenges(Session& session, const AddCount& request) {
+    constexpr int kPrice = 20;
+    const int count = std::clamp(request.addcount(), 1, 10);
+    if (!session.pay(PREMIUM, count * kPrice)) return;
+    session.player->set_challenges(session.player->challenges() + count);
+    session.player->set_challenges_bought(session.player->challenges_bought() + count);
+    session.reply();
+}
+
+void tellRewards(Session& session) {
+    LadderRankRewards rewards;
+    const int rank = session.world.ladderRank(session.player->role());
+    rewards.set_cardpoint(std::max(10, 200 - 5 * rank));
+    rewards.set_cash(std::max(1000, 50000 - 1000 * rank));
+    rewards.set_tick((kDay - session.world.clock.seconds() % kDay) * 1000);
+    session.reply(rewards);
+}
+
+void logFight(Player& player, const PVPReplay& record, int id, bool won) {
+    enum Outcome { kAttackerWon = 0, kAttackerLost = 1 };
+    PVPRecord entry;
+    entry.set_attactorid(record.attkcombat().actorid());
+    entry.set_attname(record.attkcombat().name());
+    entry.set_defactorid(record.defcombat().actorid());
+    entry.set_defname(record.defcombat().name());
+    entry.set_pvpresult(won ? kAttackerWon : kAttackerLost);
+    entry.set_replayid(id);
+    auto& log = *player.mutable_fights();
+    *log.Add() = entry;
+    std::rotate(log.begin(), log.end() - 1, log.end());
+}
+
+void listFights(Session& session) {
+    auto list = session.replyOf<PVPRecordList>();
+    *list.mutable_record() = session.player->fights();
+    session.reply(list);
+}
+
+void tellFight(Session& session, const PVPReplay& record) {
+    auto result = session.replyOf<ReplayRes>();
+    *result.mutable_replay() = record;
+    session.reply(result);
+}
+
+void challenge(Session& session, const PVP& request) {
+    Player& player = *session.player;
+    Player* rival = session.world.player(request.actorid());
+    if (!rival || rival == &player || session.world.ladderRank(request.actorid()) != request.rank())
+        return session.reply(kListOutdated);
+    if (player.challenges() < 1) return session.reply(kRefused);
+    player.set_challenges(player.challenges() - 1);
+    const Fight result = fight(session.world, player, *rival);
+    auto& ladder = *session.world.state().mutable_ladder();
+    const int mine = session.world.ladderRank(player.role());
+    if (result.won && request.rank() < mine) ladder.SwapElements(mine, request.rank());
+    logFight(player, result.record, result.id, result.won);
+    logFight(*rival, result.record, result.id, result.won);
+    tellFight(session, result.record);
+}
+
+void spar(Session& session, const PVP& request) {
+    const Player* rival = session.world.player(request.actorid());
+    if (!rival || rival == session.player) return session.reply(kRefused);
+    const Fight result = fight(session.world, *session.player, *rival);
+    Spar& known = *session.player->add_spars();
+    known.set_rival(rival->role());
+    known.set_winner(result.record.winnerid());
+    tellFight(session, result.record);
+}
+
+void replay(Session& session, const ReplayReq& request) {
+    const auto known = session.world.replays.find(request.id());
+    if (known == session.world.replays.end()) return session.reply(kRefused);
+    tellFight(session, known->second);
+}
+
+void showProfile(Session& session, const ActorPVPInfo& request) {
+    const Player* player = session.world.player(request.actorid());
+    if (!player) return session.reply(kRefused);
+    auto profile = session.replyOf<ActorPVPInfoRes>();
+    *profile.mutable_pvpinfo() = sideOf(*player, session.world);
+    profile.set_level(trait(*player, LEVEL));
+    if (const Guild* guild = session.world.guild(player->guild()))
+        profile.set_gangname(guild->info().gangname());
+    profile.set_title(trait(*player, ARENA_TITLE));
+    session.reply(profile);
+}
+
+}  // namespace
+
+Answers ladderAnswers() {
+    return {
+        {MessageId::AskLadder, answer(listChallengers)},
+        {MessageId::RankRequest, answer(listPage)},
+        {MessageId::AskLoseCD, answer(tellCoolDown)},
+        {MessageId::AskLadderCount, answer(tellChallenges)},
+        {MessageId::AskBoughtLadderCount, answer(tellBought)},
+        {MessageId::BuyLadderCount, answer(buyChallenges)},
+        {MessageId::AskLadderRewards, answer(tellRewards)},
+        {MessageId::AskPVPRecords, answer(listFights)},
+        {MessageId::FightLadder, answer(challenge)},
+        {MessageId::FightPlayer, answer(spar)},
+        {MessageId::ReplayReq, answer(replay)},
+        {MessageId::ActorPVPInfo, answer(showProfile)},
+    };
+}
+
+}  // namespace stand_in

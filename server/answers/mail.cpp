@@ -1,0 +1,85 @@
+// The mailbox.
+#include "server/answers/answers.h"
+#include "server/rewards.h"
+
+namespace stand_in {
+
+namespace {
+
+enum MailState { kUnread = 0, kRead = 1, kClaimed = 2 };
+enum MailType { kFromPlayer = 1 };
+
+Mail* mailOf(Session& session, int id) {
+    for (Mail& mail : *session.player->mutable_mails())
+        if (mail.id() == id) return &mail;
+    return nullptr;
+}
+
+void list(Session& session) {
+    auto mails = session.replyOf<GetMailRes>();
+    *mails.mutable_mail() = session.player->mails();
+    mails.set_isend(true);
+    session.reply(mails);
+}
+
+void addPile(Reward& reward, const MailItem& item) {
+    reward.goods.push_back({item.itemmodelid(), item.has_itemcount() ? item.itemcount() : 1});
+}
+
+Reward attachmentsOf(const Mail& mail) {
+    Reward reward{mail.cash(), 0, mail.rmb(), mail.cardpoint(), {}};
+    if (mail.items().has_itemmodelid()) addPile(reward, mail.items());
+    for (const MailItem& item : mail.otheritems()) addPile(reward, item);
+    return reward;
+}
+
+void changeState(Session& session, const UpdateMailState& request) {
+    Mail* mail = mailOf(session, request.id());
+    if (!mail || request.state() <= mail->state() || request.state() > kClaimed)
+        return session.reply(kRefused);
+    if (request.state() == kClaimed) grant(session, attachmentsOf(*mail));
+    mail->set_state(request.state());
+    session.reply();
+}
+
+void remove(Session& session, const DeleteMail& request) {
+    auto& mails = *session.player->mutable_mails();
+    for (int i = 0; i < mails.size(); ++i)
+        if (mails[i].id() == request.mailid()) {
+            mails.DeleteSubrange(i, 1);
+            return session.reply();
+        }
+    session.reply(kRefused);
+}
+
+void deliver(Session& session, const SendMail& request) {
+    Player* receiver = session.world.playerNamed(request.recver());
+    if (!receiver) return session.reply(kRefused);
+    Mail& mail = *receiver->add_mails();
+    mail.set_id(session.world.newId());
+    mail.set_type(kFromPlayer);
+    mail.set_title(request.title());
+    mail.set_tick(session.world.clock.seconds());
+    mail.set_content(request.content());
+    mail.set_state(kUnread);
+    mail.set_sender(session.player->name());
+    if (Session* reader = session.sessionOf(receiver->role())) {
+        NewMailCount count;
+        count.set_count(1);
+        reader->send(MessageId::NewMailCount, count);
+    }
+    session.reply();
+}
+
+}  // namespace
+
+Answers mailAnswers() {
+    return {
+        {MessageId::GetMail, answer(list)},
+        {MessageId::UpdateMailState, answer(changeState)},
+        {MessageId::DeleteMail, answer(remove)},
+        {MessageId::SendMail, answer(deliver)},
+    };
+}
+
+}  // namespace stand_in

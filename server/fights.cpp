@@ -1,0 +1,22 @@
+#include "server/fights.h"
+
+#include "server/goods.h"
+
+namespace stand_in {
+
+Fight fight(World& world, const Player& attacker, const Player& defender) {
+    constexpr int kLeastLuck = 80, kLuck = 41;  // percent of the attacker's power
+    Fight result;
+    const int luck = kLeastLuck + world.random(kLuck);
+    result.won =
+        std::int64_t{powerOf(attacker, world)} * luck >= std::int64_t{powerOf(defender, world)} * 100;
+    result.record.set_seed(1 + world.random(1000000));
+    result.record.set_winnerid(result.won ? attacker.role() : defender.role());
+    *result.record.mutable_attkcombat() = sideOf(attacker, world);
+    *result.record.mutable_defcombat() = sideOf(defender, world);
+    result.id = world.newId();
+    world.replays[result.id] = result.record;
+    return result;
+}
+
+}  // namespace stand_in

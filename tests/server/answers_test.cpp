@@ -1,0 +1,202 @@
+#include <algorithm>
+
+#include "Classes/proto/ActivityPart.pb.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/Chat.pb.h"
+#include "Classes/proto/Container.pb.h"
+#include "Classes/proto/Friend.pb.h"
+#include "Classes/proto/Gang.pb.h"
+#include "Classes/proto/Item.pb.h"
+#include "Classes/proto/OperatorRole.pb.h"
+#include "Classes/proto/TaskPart.pb.h"
+#include "Classes/proto/WorldBossPart.pb.h"
+#include "Classes/proto/mail.pb.h"
+#include "tests/server/client.h"
+
+namespace {
+
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+
+class AnswersTest : public ServerTest {
+  protected:
+    AnswersTest() : gate(connect(&Ports::gate)) { enter(gate, "local-veteran", 101); }
+
+    void enter(Client& client, const std::string& token, int role) {
+        client.ask(MessageId::Rapid, rapidOf(logIn(token)));
+        SelectRole select;
+        select.set_roleid(role);
+        client.ask(MessageId::SelectRole, select);
+        client.await(MessageId::ActorTaskInitAck);
+        client.heard().clear();
+    }
+
+    template <class Reply>
+    Reply ask(MessageId id, const Message& request) {
+        gate.heard().clear();
+        gate.ask(id, request);
+        return gate.await<Reply>(findMessage(id)->replies[0]);
+    }
+
+    // The last value that was pushed for one of the player's attributes before the reply came.
+    int pushed(int attribute) {
+        int value = -1;
+        for (const Frame& frame : gate.heard()) {
+            if (frame.id != MessageId::ObjectPropUpdate) continue;
+            const auto update = readBody<ObjectPropUpdate>(frame.payload);
+            if (update.propinfoarray(0).npropid() == attribute) value = update.propinfoarray(0).npropvalue();
+        }
+        return value;
+    }
+
+    Client gate;
+};
+
+void fill(Message& request) {
+    const auto* access = request.GetReflection();
+    for (int i = 0; i < request.GetDescriptor()->field_count(); ++i) {
+        const FieldDescriptor* field = request.GetDescriptor()->field(i);
+        if (field->is_repeated()) continue;
+        if (field->cpp_type() == FieldDescriptor::CPPTYPE_INT32) access->SetInt32(&request, field, 1);
+        if (field->cpp_type() == FieldDescriptor::CPPTYPE_STRING) access->SetString(&request, field, "x");
+        if (field->cpp_type() == FieldDescriptor::CPPTYPE_BOOL) access->SetBool(&request, field, true);
+        if (field->cpp_type() == FieldDescriptor::CPPTYPE_ENUM)
+            access->SetEnumValue(&request, field, CHAT_TYPE_PRIVATE);
+    }
+}
+
+}  // namespace
+
+TEST_F(AnswersTest, EveryRequestGetsItsWholeReplyWhateverItHolds) {
+    for (const MessageKind& kind : allMessages()) {
+        const bool toGate = kind.direction == Direction::ToServer && kind.road <= Road::Immediate;
+        if (!toGate || kind.replies[0] == MessageId::None || kind.id == MessageId::Rapid ||
+            kind.id == MessageId::SelectRole || kind.id == MessageId::ResyncPlayer)
+            continue;
+        SCOPED_TRACE(describe(kind.id));
+        for (bool filled : {false, true}) {
+            std::unique_ptr<Message> request(kind.body ? kind.body->New() : nullptr);
+            if (request && filled) fill(*request);
+            // Without a channel a line goes to everyone, and nothing comes back.
+            if (kind.id == MessageId::SendChatLine && !filled) continue;
+            gate.ask(kind.id, request.get());
+            const MessageKind* expected = findMessage(kind.replies[0]);
+            const Frame frame = gate.await(expected->id);
+            if (!expected->body) continue;
+            std::unique_ptr<Message> reply(expected->body->New());
+            readBody(frame.payload, *reply);
+            EXPECT_TRUE(reply->IsInitialized()) << reply->InitializationErrorString();
+        }
+    }
+}
+
+TEST_F(AnswersTest, AStageReportCountsOnceHoweverOftenItComes) {
+    ActorPassIDReq leave;
+    leave.set_ntype(1);
+    leave.set_linstanceid(9);
+    leave.set_lmode(0);
+    const int pass = ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).npassid();
+    ActorPassInstanceReq report;
+    report.set_ninstanceid(9);
+    report.set_nmode(0);
+    report.set_nstarcount(2);
+    report.set_npassid(pass);
+    const auto first = ask<ActorPassInstanceAck>(MessageId::ReportStage, report);
+    EXPECT_EQ(first.rescode(), 1);
+    EXPECT_EQ(pushed(7), 2500000 + first.nprizemoney());
+    const auto again = ask<ActorPassInstanceAck>(MessageId::ReportStage, report);
+    EXPECT_EQ(again.DebugString(), first.DebugString());
+    EXPECT_EQ(pushed(7), -1) << "no second prize";
+
+    gate.ask(MessageId::ResyncPlayer);
+    const auto stages = gate.await<InstanceInfoInit>(MessageId::InstanceInfoInit).infoarray();
+    EXPECT_TRUE(std::any_of(stages.begin(), stages.end(), [](const InstanceInfo& stage) {
+        return stage.ninstanceid() == 9 && stage.npassinfo() == 2;
+    }));
+}
+
+TEST_F(AnswersTest, GrowthPushesTheCardBeforeTheReplyThatListsWhatWasConsumed) {
+    CardDevour request;
+    request.set_maincard(2);
+    request.add_cards(13);
+    EXPECT_EQ(ask<CardDevourRes>(MessageId::CardDevour, request).cards(0), 13);
+    ASSERT_EQ(gate.heard().front().id, MessageId::GoodsChanged);
+    EXPECT_EQ(readBody<GoodsPropUpdate>(gate.heard().front().payload).dbid(), 2);
+    EXPECT_NE(ask<CardDevourRes>(MessageId::CardDevour, request).rescode(), 1) << "card 13 is gone";
+}
+
+TEST_F(AnswersTest, WhatCannotBePaidIsRefusedAndChangesNothing) {
+    GangDonate request;
+    request.set_money(2000000000);
+    EXPECT_EQ(ask<GangDonateRes>(MessageId::GangDonate, request).rescode(), 2);
+    EXPECT_EQ(pushed(7), -1);
+}
+
+TEST_F(AnswersTest, MailAttachmentsArriveOnce) {
+    UpdateMailState claim;
+    claim.set_id(1);
+    claim.set_state(2);
+    EXPECT_EQ(ask<UpdateMailStateRes>(MessageId::UpdateMailState, claim).rescode(), 1);
+    EXPECT_EQ(pushed(7), 2505000);
+    EXPECT_NE(ask<UpdateMailStateRes>(MessageId::UpdateMailState, claim).rescode(), 1);
+    EXPECT_EQ(pushed(7), -1);
+}
+
+TEST_F(AnswersTest, TwoPlayersWriteAndTalkToEachOther) {
+    Client other = connect(&Ports::gate), chat(servers_.ports().chat, nullptr);
+    enter(other, "local-captain", 102);
+    chat.ask(MessageId::Rapid, rapidOf(logIn("local-captain")));
+    chat.await(MessageId::ChatRapidRes);
+
+    SendMail mail;
+    mail.set_title("Hello");
+    mail.set_recver("Qiao An");
+    mail.set_content("100% 你好");
+    EXPECT_EQ(ask<SendMailRes>(MessageId::SendMail, mail).rescode(), 1);
+    other.await(MessageId::NewMailCount);
+    other.ask(MessageId::GetMail);
+    EXPECT_EQ(other.await<GetMailRes>(MessageId::GetMailRes).mail(0).content(), "100% 你好");
+
+    ChatMessage line;
+    line.set_type(CHAT_TYPE_PRIVATE);
+    line.set_groupid(0);
+    line.set_context("Are you there?");
+    line.set_name("Qiao An");
+    EXPECT_EQ(ask<ChatMessageRes>(MessageId::SendChatLine, line).rescode(), 1);
+    EXPECT_EQ(chat.await<ChatMessage>(MessageId::ChatLine).name(), "Lin Yue");
+    line.set_name("Nobody");
+    EXPECT_NE(ask<ChatMessageRes>(MessageId::SendChatLine, line).rescode(), 1);
+}
+
+TEST_F(AnswersTest, TheBossFallsForEveryone) {
+    Client other = connect(&Ports::gate);
+    enter(other, "local-captain", 102);
+    AttWorldBossReq request;
+    request.set_ninstanceid(1);
+    const auto attack = ask<AttWorldBossAck>(MessageId::AttWorldBossReq, request);
+    ActorPassInstanceReq report;
+    report.set_ninstanceid(1);
+    report.set_npassid(attack.npassid());
+    report.set_ntotaldmg(attack.ncurhp() + 5);
+    EXPECT_EQ(ask<WorldBossPassAck>(MessageId::ReportWorldBoss, report).nisender(), 1);
+    EXPECT_EQ(other.await<WorldBossEndAck>(MessageId::WorldBossEndAck).szender(), "Lin Yue");
+    EXPECT_NE(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, request).rescode(), 1);
+}
+
+TEST_F(AnswersTest, GemsMoveBetweenTheBagAndSockets) {
+    EquipEmbedStoneReq set;
+    set.set_lequipdbid(31);
+    set.set_lslotindex(1);
+    set.set_lstonedbid(73);
+    EXPECT_EQ(ask<EquipEmbedStoneAck>(MessageId::EquipEmbedStoneReq, set).lstonedbid(), 73);
+    set.set_lslotindex(3);
+    set.set_lstonedbid(72);
+    EXPECT_NE(ask<EquipEmbedStoneAck>(MessageId::EquipEmbedStoneReq, set).rescode(), 1) << "not opened yet";
+    EquipUnEmbedStoneReq free;
+    free.set_lequipdbid(31);
+    free.set_lslotindex(1);
+    EXPECT_EQ(ask<EquipUnEmbedStoneAck>(MessageId::EquipUnEmbedStoneReq, free).rescode(), 1);
+    const auto& heard = gate.heard();
+    EXPECT_TRUE(std::any_of(heard.begin(), heard.end(),
+                            [](const Frame& frame) { return frame.id == MessageId::GoodsCreated; }));
+}
