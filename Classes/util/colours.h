@@ -3,7 +3,7 @@
 
 #include "engine/base/geometry.h"
 
-enum QX_COLOR_ENUM : int {
+enum QX_COLOR_ENUM {
     QX_COLOR_RED,
     QX_COLOR_GREEN,
     QX_COLOR_BLUE,
@@ -13,5 +13,6 @@ enum QX_COLOR_ENUM : int {
     QX_COLOR_ORANGE
 };
 
-engine::Colour qxColor(int colour);
-engine::Colour getGemColor(int type);
+// Black and blue for a rank that does not exist.
+engine::Colour qxColor(int rank);
+engine::Colour getGemColor(int rank);

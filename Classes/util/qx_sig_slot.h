@@ -68,7 +68,7 @@ class QXSigSlot : public Singleton<QXSigSlot> {
     friend class SigsinalBase;
     enum Signal { plain, withEvent, withInt, withText, withTexts, signals };
     void join(Signal signal, SigsinalBase* listener) { listeners_[signal].push_back(listener); }
-    void leave(const SigsinalBase* listener);
+    void leave(SigsinalBase* listener);
     void fire(Signal signal, const std::function<void(SigsinalBase&)>& call);
 
     std::array<std::vector<SigsinalBase*>, signals> listeners_;  // null: left while a signal is raised

@@ -5,5 +5,6 @@
 
 class QXDialogTips {
   public:
-    static QXDialogTips* popTips(const std::string& text, bool autoClose, bool ok, bool cancel, bool small);
+    // Closes itself after a moment.
+    static void popTips(const std::string& text);
 };
