@@ -5,6 +5,7 @@
 
 class GameApplication : public engine::Application {
   public:
+    ~GameApplication() override;
     bool launchFinished() override;
     void enteredBackground() override;
     void enteringForeground() override;

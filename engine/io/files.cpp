@@ -109,7 +109,7 @@ std::string Files::readText(const std::string& name, bool quiet) const {
 
 bool Files::write(const std::string& path, const void* data, size_t size) const {
     const std::string part = temporaryName(path);
-    const int file = ::open(part.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    const int file = ::open(part.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     bool written = file >= 0 && writeAll(file, static_cast<const char*>(data), size);
     if (file >= 0) written = ::close(file) == 0 && written;
     written = written && ::rename(part.c_str(), path.c_str()) == 0;

@@ -3,8 +3,8 @@
 
 #include "engine/scene/layer.h"
 
-class OpeningScene : public engine::Scene {
+class PreVideoScene : public engine::Scene {
   public:
-    static OpeningScene* create();
+    static PreVideoScene* create();
     bool init() override;
 };

@@ -1,4 +1,4 @@
-#include "Classes/app/opening_scene.h"
+#include "Classes/UI/login/pre_video_scene.h"
 
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
@@ -49,9 +49,9 @@ class Lantern : public engine::Layer {
 
 }  // namespace
 
-OpeningScene* OpeningScene::create() { return engine::make<OpeningScene>(); }
+PreVideoScene* PreVideoScene::create() { return engine::make<PreVideoScene>(); }
 
-bool OpeningScene::init() {
+bool PreVideoScene::init() {
     const engine::Size window = engine::director().windowSize();
     addChild(engine::ColourLayer::createGradient(sky, horizon));
     addChild(Lantern::create());
