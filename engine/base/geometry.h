@@ -60,9 +60,9 @@ struct Colour {
 
 struct ColourA {
     uint8_t r = 255, g = 255, b = 255, a = 255;
-    ColourA() = default;
-    ColourA(uint8_t red, uint8_t green, uint8_t blue, uint8_t alpha) : r(red), g(green), b(blue), a(alpha) {}
-    ColourA(Colour colour, uint8_t alpha) : r(colour.r), g(colour.g), b(colour.b), a(alpha) {}
+    constexpr ColourA() = default;
+    constexpr ColourA(uint8_t red, uint8_t green, uint8_t blue, uint8_t alpha) : r(red), g(green), b(blue), a(alpha) {}
+    constexpr ColourA(Colour colour, uint8_t alpha) : r(colour.r), g(colour.g), b(colour.b), a(alpha) {}
     Colour opaque() const { return {r, g, b}; }
     friend bool operator==(ColourA x, ColourA y) { return x.opaque() == y.opaque() && x.a == y.a; }
 };

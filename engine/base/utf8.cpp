@@ -10,7 +10,6 @@ struct Lead {
 };
 
 Lead readLead(unsigned char byte) {
-    if (byte < 0x80) return {1, byte, 0};
     if (byte < 0xC0) return {0, 0, 0};
     if (byte < 0xE0) return {2, byte & 0x1Fu, 0x80};
     if (byte < 0xF0) return {3, byte & 0x0Fu, 0x800};
@@ -22,10 +21,9 @@ bool isCharacter(char32_t code) { return code <= 0x10FFFF && (code < 0xD800 || c
 
 }  // namespace
 
-char32_t next(std::string_view text, size_t& at) {
+char32_t nextOfSeveralBytes(std::string_view text, size_t& at) {
     const size_t start = at++;
     const Lead lead = readLead(static_cast<unsigned char>(text[start]));
-    if (lead.length == 1) return lead.bits;
     if (lead.length == 0 || text.size() - start < lead.length) return replacement;
     char32_t code = lead.bits;
     for (size_t i = 1; i < lead.length; ++i) {

@@ -10,8 +10,13 @@ namespace engine::utf8 {
 
 inline constexpr char32_t replacement = 0xFFFD;
 
+char32_t nextOfSeveralBytes(std::string_view text, size_t& at);
+
 // The character at `at`, which moves behind it; `replacement` for an invalid byte. `at` must be inside.
-char32_t next(std::string_view text, size_t& at);
+inline char32_t next(std::string_view text, size_t& at) {
+    const auto byte = static_cast<unsigned char>(text[at]);
+    return byte < 0x80 ? (++at, char32_t{byte}) : nextOfSeveralBytes(text, at);
+}
 size_t count(std::string_view text);
 // The first `characters` of the text.
 std::string_view first(std::string_view text, size_t characters);

@@ -109,7 +109,7 @@ std::string Files::readText(const std::string& name, bool quiet) const {
 
 bool Files::write(const std::string& path, const void* data, size_t size) const {
     const std::string part = temporaryName(path);
-    const int file = ::open(part.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    const int file = ::open(part.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     bool written = file >= 0 && writeAll(file, static_cast<const char*>(data), size);
     if (file >= 0) written = ::close(file) == 0 && written;
     written = written && ::rename(part.c_str(), path.c_str()) == 0;
@@ -124,6 +124,18 @@ bool Files::write(const std::string& path, const std::string& text) const {
 }
 
 bool Files::remove(const std::string& path) const { return ::unlink(path.c_str()) == 0; }
+
+bool Files::owns(const std::string& path) const {
+    namespace fs = std::filesystem;
+    std::error_code error;
+    const fs::path real = fs::weakly_canonical(fullPath(path), error);
+    const auto isInside = [&](const std::string& directory) {
+        const fs::path home = fs::canonical(directory, error);
+        return !error &&
+               std::mismatch(home.begin(), home.end(), real.begin(), real.end()).first == home.end();
+    };
+    return !error && (isInside(writable_) || std::any_of(search_.begin(), search_.end(), isInside));
+}
 
 bool Files::makeDirectories(const std::string& path) const {
     std::error_code error;

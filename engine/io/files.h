@@ -25,10 +25,13 @@ class Files {
     // Empty, with a log line unless `quiet`, when there is no such file.
     Bytes read(const std::string& name, bool quiet = false) const;
     std::string readText(const std::string& name, bool quiet = false) const;
-    // Whole or not at all: a crash in between leaves the old file.
+    // For the player alone. Whole or not at all: a crash in between leaves the old file.
     bool write(const std::string& path, const void* data, size_t size) const;
     bool write(const std::string& path, const std::string& text) const;
     bool remove(const std::string& path) const;
+    // True when the path, with its links followed, lies in a search directory or the writable one. Scripts
+    // may name absolute paths, but only such.
+    bool owns(const std::string& path) const;
     bool makeDirectories(const std::string& path) const;
 
   private:

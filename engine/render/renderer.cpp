@@ -83,11 +83,16 @@ void Renderer::prepare() {
     alphaTest_ = Shader::createAlphaTest();
 }
 
-void Renderer::beginFrame(const Rect& design, const Rect& viewport) {
+void Renderer::beginPass(const Rect& design, const Rect& viewport) {
+    flush();
     targets_.assign(1, Target());
     target().design = design;
     target().viewport = viewport;
     applyTarget();
+}
+
+void Renderer::beginFrame(const Rect& design, const Rect& viewport) {
+    beginPass(design, viewport);
     clear({0, 0, 0, 255});
     drawCalls_ = 0;
 }

@@ -64,6 +64,8 @@ class Renderer {
 
     // `design` is the visible rectangle in design points; `viewport` the pixels that it fills.
     void beginFrame(const Rect& design, const Rect& viewport);
+    // Another part of the same frame, over what is there.
+    void beginPass(const Rect& design, const Rect& viewport);
     void endFrame();
 
     // Positions are in design points, already transformed.

@@ -105,22 +105,21 @@ void Sprite::layOut() {
     high_ = low_ + Vec2{rect_.size.width, rect_.size.height};
 }
 
-Quad Sprite::quad() const {
-    const ColourA colour = tint();
-    const Vec2 at[4] = {low_, {high_.x, low_.y}, {low_.x, high_.y}, high_};
-    Quad quad;
-    for (int i = 0; i < 4; ++i)
-        quad.corners[i] = {at[i].x, at[i].y, colour, texturePoints_[i].x, texturePoints_[i].y};
-    return quad;
+Vertex Sprite::vertexAt(Vec2 part) const {
+    const Vec2 texture = texturePoints_[0] + (texturePoints_[1] - texturePoints_[0]) * part.x +
+                         (texturePoints_[2] - texturePoints_[0]) * part.y;
+    return {low_.x + (high_.x - low_.x) * part.x, low_.y + (high_.y - low_.y) * part.y, tint(), texture.x,
+            texture.y};
 }
 
 void Sprite::draw(Renderer& renderer, const Affine& world) {
     if (!texture_) return;
-    Quad quad = this->quad();
-    for (Vertex& corner : quad.corners) {
-        const Vec2 at = world.apply(Vec2{corner.x, corner.y});
-        corner.x = at.x;
-        corner.y = at.y;
+    const ColourA colour = tint();
+    const Vec2 corners[4] = {low_, {high_.x, low_.y}, {low_.x, high_.y}, high_};
+    Quad quad;
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 at = world.apply(corners[i]);
+        quad.corners[i] = {at.x, at.y, colour, texturePoints_[i].x, texturePoints_[i].y};
     }
     renderer.draw(material(texture_), &quad, 1);
 }

@@ -36,8 +36,9 @@ class Sprite : public Node {
     void draw(Renderer& renderer, const Affine& world) override;
     std::string shownPicture() const override;
 
-    // The corners of the drawn part, in its own points, with texture positions and colours.
-    Quad quad() const;
+    // For nodes that draw the picture in their own way: a point of it, 0 to 1 from the lower left, in the
+    // sprite's points, with its tint and its place in the texture.
+    Vertex vertexAt(Vec2 part) const;
 
   private:
     void show(Texture* texture, const Rect& rect, SpriteFrame* frame);

@@ -23,6 +23,14 @@ bool isWhole(const Image& image) {
                size_t{4} * static_cast<size_t>(image.width) * static_cast<size_t>(image.height);
 }
 
+bool fitsGraphicsCard(const Image& image) {
+    GLint most = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &most);
+    if (image.width <= most && image.height <= most) return true;
+    logf("texture: %d by %d pixels are more than the graphics card takes", image.width, image.height);
+    return false;
+}
+
 std::string cacheKey(const std::string& path, TextureKind kind) {
     return kind == TextureKind::alphaOnly ? path + "|alpha" : path;
 }
@@ -43,7 +51,7 @@ Texture::Texture(int width, int height, TextureKind kind, const void* pixels)
 }
 
 Texture* Texture::create(const Image& image, TextureKind kind) {
-    if (!isWhole(image)) return nullptr;
+    if (!isWhole(image) || !fitsGraphicsCard(image)) return nullptr;
     const void* pixels = image.rgba.data();
     std::vector<uint8_t> converted;
     if (kind == TextureKind::alphaOnly) {

@@ -14,7 +14,7 @@ class Layer : public Node, public TouchDelegate {
     Layer();
 
     // Registered while on stage, before the children enter, so that equals among them are asked first.
-    void setTouchEnabled(bool enabled);
+    virtual void setTouchEnabled(bool enabled);
     bool touchEnabled() const { return touchEnabled_; }
     void setTouchPriority(int priority, bool swallow = true);
     int touchPriority() const { return touchPriority_; }

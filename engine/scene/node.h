@@ -62,6 +62,7 @@ class Node : public Object {
     int opacity() const { return opacity_; }
     // When on, a lower opacity also darkens the colour.
     void setOpacityModifiesColour(bool modifies) { opacityModifiesColour_ = modifies; }
+    bool opacityModifiesColour() const { return opacityModifiesColour_; }
     void setBlend(Blend blend) { blend_ = blend; }
     Blend blend() const { return blend_; }
     // Null: the standard shader.
@@ -136,6 +137,8 @@ class Node : public Object {
     virtual void visit(Renderer& renderer, const Affine& parent);
     virtual void draw(Renderer& /*renderer*/, const Affine& /*world*/) {}
 
+    // True where children are not seen outside the content rectangle.
+    virtual bool clipsChildren() const { return false; }
     // What a person sees on it, for scripted play.
     virtual std::string shownText() const { return {}; }
     virtual std::string shownPicture() const { return {}; }

@@ -8,9 +8,18 @@
 
 namespace engine {
 
+namespace {
+
+bool isInside(const Node* node, const Node* outer) {
+    while (node && node != outer) node = node->parent();
+    return node != nullptr;
+}
+
+}  // namespace
+
 void Node::addChild(Node* child, int z, int tag) {
-    if (!child || child->parent_ || child == this) {
-        log("addChild: no child, or one that still has a parent");
+    if (!child || child->parent_ || isInside(this, child)) {
+        log("addChild: no child, one that still has a parent, or one that this node is in");
         return;
     }
     child->z_ = z;

@@ -20,6 +20,9 @@ constexpr float ascentPerSize = 0.94f, descentPerSize = 0.26f;
 constexpr const char* fontDirectories[] = {"/usr/share/fonts/opentype/noto/",
                                            "/usr/share/fonts/truetype/dejavu/"};
 
+// Its face in the collections, which hold one for each region.
+constexpr int simplifiedChinese = 2;
+
 FT_Library library() {
     static const FT_Library instance = [] {
         FT_Library made = nullptr;
@@ -31,29 +34,26 @@ FT_Library library() {
 
 }  // namespace
 
-// Files in order of preference, with the number of the face inside: collections hold one for each region.
+// Files in order of preference, with the number of the face inside.
 struct Font::Source {
     struct File {
         const char* name;
         int face;
     };
+    uint8_t id;
     const char* what;
     File files[4];
 };
 
-namespace {
-
-constexpr int simplifiedChinese = 2;
-
-}  // namespace
-
 Font& Font::named(std::string_view name) {
-    static const Source serif{"serif",
+    static const Source serif{0,
+                              "serif",
                               {{"NotoSerifCJK-Bold.ttc", simplifiedChinese},
                                {"NotoSerifCJK-Regular.ttc", simplifiedChinese},
                                {"NotoSansCJK-Regular.ttc", simplifiedChinese},
                                {"DejaVuSerif.ttf", 0}}};
-    static const Source sans{"sans-serif",
+    static const Source sans{1,
+                             "sans-serif",
                              {{"NotoSansCJK-Regular.ttc", simplifiedChinese},
                               {"NotoSansCJK-Bold.ttc", simplifiedChinese},
                               {"NotoSerifCJK-Regular.ttc", simplifiedChinese},
@@ -65,7 +65,7 @@ Font& Font::named(std::string_view name) {
     return *sansFont;
 }
 
-Font::Font(const Source& source) {
+Font::Font(const Source& source) : id_(source.id) {
     if (!library()) return;
     for (const Source::File& file : source.files) {
         for (const char* directory : fontDirectories) {

@@ -14,6 +14,9 @@ namespace engine {
 
 class Font {
   public:
+    // Tells the fonts apart.
+    uint8_t id() const { return id_; }
+
     // The face that stands for a font name. Never fails: a face without a file measures and shows nothing.
     static Font& named(std::string_view name);
 
@@ -46,6 +49,7 @@ class Font {
     explicit Font(const Source& source);
     Page& loadPage(size_t page);
 
+    const uint8_t id_;
     FT_FaceRec_* face_ = nullptr;
     std::array<std::unique_ptr<Page>, pageCount> pages_;
 };

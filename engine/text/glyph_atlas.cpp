@@ -13,9 +13,8 @@ constexpr int gap = 1;  // keeps neighbours out when a picture is drawn between 
 constexpr size_t pagesKept = 2;
 
 uint64_t keyOf(const Font& font, uint32_t glyph, float pixelSize, int shift) {
-    const uint64_t face = &font == &Font::named("serif");
     const auto size = static_cast<uint64_t>(std::lround(pixelSize * 64));
-    return size << 32 | uint64_t{glyph} << 8 | face << 4 | static_cast<uint64_t>(shift);
+    return size << 32 | uint64_t{glyph} << 8 | uint64_t{font.id()} << 4 | static_cast<uint64_t>(shift);
 }
 
 // White all over, with a transparent rim: filtering between pixels then never darkens an edge.

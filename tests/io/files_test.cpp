@@ -45,6 +45,17 @@ TEST_F(FilesTest, WritingReplacesTheWholeFileAndLeavesNothingElse) {
     EXPECT_EQ(entries, 1u);
 }
 
+TEST_F(FilesTest, OwnsOnlyWhatLiesInItsDirectories) {
+    const std::string inside = home / "game/", secret = home / "secret";
+    ASSERT_TRUE(store.makeDirectories(inside));
+    ASSERT_TRUE(store.write(secret, "x"));
+    std::filesystem::create_symlink(secret, inside + "link");
+    store.setWritableDirectory(inside);
+    EXPECT_TRUE(store.owns(inside + "new/file"));
+    for (const std::string& path : {secret, inside + "../secret", inside + "link"})
+        EXPECT_FALSE(store.owns(path)) << path;
+}
+
 TEST(SafePath, RefusesWhatLeavesTheDirectory) {
     for (const char* path : {"a", "a/b.txt", "a/..b/c..", "./a", "a//b"})
         EXPECT_TRUE(isSafeRelativePath(path)) << path;

@@ -6,33 +6,11 @@
 
 namespace engine {
 
-void PrintTo(Colour colour, std::ostream* out) {
-    *out << int{colour.r} << "," << int{colour.g} << "," << int{colour.b};
-}
-
 namespace {
 
 using test::draw;
 using test::Picture;
 using test::plainTexture;
-
-constexpr Colour black{0, 0, 0}, red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, white{255, 255, 255};
-
-// Upper left red, upper right green, lower left blue, lower right white.
-Texture* fourColours() {
-    Image image = test::plainImage(20, 20, {red, 255});
-    for (int y = 0; y < 20; ++y) {
-        for (int x = 0; x < 20; ++x) {
-            const Colour colour = y < 10 ? (x < 10 ? red : green) : (x < 10 ? blue : white);
-            uint8_t* pixel = &image.rgba[static_cast<size_t>(y * 20 + x) * 4];
-            pixel[0] = colour.r;
-            pixel[1] = colour.g;
-            pixel[2] = colour.b;
-        }
-    }
-    test::openWindow();
-    return Texture::create(image);
-}
 
 struct Corners {
     Colour lowerLeft, lowerRight, upperLeft, upperRight;
@@ -48,7 +26,7 @@ Corners cornersAround(const Picture& picture, int x, int y) {
 }
 
 TEST(Sprite, StandsUprightAndFlips) {
-    Sprite* sprite = Sprite::createWith(fourColours());
+    Sprite* sprite = Sprite::createWith(test::fourColours(20));
     sprite->setPosition({50, 50});
     EXPECT_EQ(cornersAround(draw(sprite), 50, 50), (Corners{blue, white, red, green}));
     sprite->setFlipX(true);
@@ -59,7 +37,7 @@ TEST(Sprite, StandsUprightAndFlips) {
 
 TEST(Sprite, ShowsAFrameThatLiesOnItsSideInTheSheet) {
     // Turned clockwise: the sheet's upper right is the picture's upper left.
-    Texture* sheet = fourColours();
+    Texture* sheet = test::fourColours(20);
     SpriteFrame* frame = SpriteFrame::create(sheet, {0, 0, 20, 20}, true);
     Sprite* sprite = Sprite::createWith(frame);
     sprite->setPosition({50, 50});

@@ -1,7 +1,8 @@
 #pragma once
-// Draws nodes without a display and reads the pixels back. The window opens at the first use and stays for
-// the whole test program.
+// Draws nodes without a display and reads the pixels back. Programs that use this have a window, unseen, from
+// before their first test until after their last.
 
+#include <iosfwd>
 #include <string>
 
 #include "engine/render/texture.h"
@@ -22,9 +23,6 @@ class Picture {
     engine::Image image_;
 };
 
-// Needed before textures are made.
-void openWindow();
-
 // On black, one design point a pixel. SHOTS=directory in the environment keeps each picture under the name of
 // its test.
 Picture draw(engine::Node* node);
@@ -32,4 +30,15 @@ Picture draw(engine::Node* node);
 engine::Image plainImage(int width, int height, engine::ColourA colour);
 engine::Texture* plainTexture(int width, int height, engine::ColourA colour);
 
+// A picture of four squares: red and green above, blue and white below.
+engine::Texture* fourColours(int side);
+
 }  // namespace test
+
+namespace engine {
+
+inline constexpr Colour black{0, 0, 0}, red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255},
+    white{255, 255, 255};
+void PrintTo(Colour colour, std::ostream* out);
+
+}  // namespace engine

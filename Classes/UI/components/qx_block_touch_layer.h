@@ -1,0 +1,21 @@
+#pragma once
+// Takes every touch while it is visible, so that nothing beneath a dialog can be touched.
+
+#include "engine/scene/layer.h"
+
+class QXBlockTouchLayer : public engine::Layer {
+  public:
+    static QXBlockTouchLayer* create();
+    virtual bool init();
+    // Ahead of every menu.
+    static constexpr int getBlockPriority() { return -129; }
+
+    // It leaves at the end of a touch.
+    void setTouchRemove(bool remove) { touchRemove_ = remove; }
+
+    bool touchBegan(engine::Touch* touch) override;
+    void touchEnded(engine::Touch* touch) override;
+
+  private:
+    bool touchRemove_ = false;
+};

@@ -1,0 +1,4 @@
+#pragma once
+// Plays full-screen effects and prizes one after the other.
+
+class QXEffectManager {};

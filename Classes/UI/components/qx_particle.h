@@ -1,0 +1,6 @@
+#pragma once
+// Particles from a description file.
+
+#include "engine/render/particles.h"
+
+using QXParticle = engine::ParticleSystem;

@@ -1,0 +1,26 @@
+#include "Classes/UI/components/qx_scene.h"
+
+#include "Classes/config/qx_config.h"
+#include "Classes/guide/qx2_guide_manager.h"
+
+namespace {
+
+constexpr int aboveEverything = 2000, guideTag = 999999;
+
+}  // namespace
+
+QXScene* QXScene::create() {
+    auto* scene = newScene<QXScene>();
+    return scene->initQXScene() ? scene : nullptr;
+}
+
+void QXScene::onEntered() {
+    Scene::onEntered();
+    if (QXConfig::instance()->getGuide2Open())
+        addChild(QX2GuideManager::getInstance()->createGuideLayer(), aboveEverything, guideTag);
+}
+
+void QXScene::onLeave() {
+    if (QXConfig::instance()->getGuide2Open()) QX2GuideManager::getInstance()->removeGuideLayer();
+    Scene::onLeave();
+}

@@ -1,0 +1,73 @@
+#include "Classes/UI/components/qx_translation_scene.h"
+
+#include "Classes/model/game_global.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "engine/app/director.h"
+#include "engine/render/sprite.h"
+
+namespace {
+
+constexpr float tipLeftOfCentre = 70;
+
+}  // namespace
+
+QXTranslationScene* QXTranslationScene::create(QXScene* target, engine::Sprite* background, int frames,
+                                               const std::string& left, const std::string& right) {
+    return engine::make<QXTranslationScene>(target, background, frames, left, right);
+}
+
+bool QXTranslationScene::init(QXScene* target, engine::Sprite* background, int frames,
+                              const std::string& left, const std::string& right) {
+    if (!target) return false;
+    target_ = target;
+    frames_ = frames;
+    left_ = left;
+    right_ = right;
+    fitHub();
+    const engine::Size window = engine::director().windowSize();
+    if (background) {
+        background->setPosition({window.width / 2, window.height / 2});
+        addChild(background);
+    }
+    if (engine::Sprite* tip = engine::Sprite::create("ui/loading/tip_loading.png")) {
+        tip->setPosition({window.width / 2 - tipLeftOfCentre, window.height / 2});
+        addChild(tip);
+    }
+    return true;
+}
+
+// The hub's pictures beside the game mean that the hub comes.
+void QXTranslationScene::fitHub() const {
+    if (left_ == "shipei/beijing_1.jpg") GameGlobal::setShiPeiView();
+}
+
+void QXTranslationScene::onEnter() {
+    Scene::onEnter();
+    if (showsSides()) Wyx::WyxPlatFormAdapter::initSingleton()->luaaddJuanZhou(left_, right_);
+}
+
+void QXTranslationScene::onEntered() {
+    Scene::onEntered();
+    if (target_) target_->onTranslationSceneEnter();
+    scheduleUpdate();
+    fitHub();
+}
+
+void QXTranslationScene::update(float) {
+    if (++waited_ <= frames_ || !target_) return;
+    target_->onTranslationSceneExit();
+    engine::director().purgeCaches();
+    if (!target_->initQXScene()) return;
+    engine::director().replaceScene(target_);
+    target_ = nullptr;
+}
+
+void QXTranslationScene::onLeaving() {
+    unscheduleUpdate();
+    Scene::onLeaving();
+}
+
+void QXTranslationScene::onLeave() {
+    Scene::onLeave();
+    if (showsSides()) Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+}

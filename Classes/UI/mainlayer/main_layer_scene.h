@@ -1,0 +1,10 @@
+#pragma once
+// The main hub: the city from which the player reaches everything.
+
+#include "Classes/UI/components/qx_scene.h"
+#include "Classes/util/property.h"
+
+class MainLayerScene : public QXScene {
+  public:
+    PROPERTY(bool, NeedOpenBillboard, false)  // the notice board, on arrival
+};

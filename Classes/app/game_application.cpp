@@ -1,0 +1,65 @@
+#include "Classes/app/game_application.h"
+
+#include "Classes/UI/login/pre_video_scene.h"
+#include "Classes/UI/login/qx_video_scene.h"
+#include "Classes/app/services.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/player_identity.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "Classes/script/lua_event_handler.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "Classes/util/qx_vol.h"
+#include "engine/app/director.h"
+#include "engine/base/log.h"
+#include "engine/io/settings.h"
+
+namespace {
+
+constexpr engine::Size design{1024, 768};
+constexpr float frameInterval = 1.0f / 30;
+
+}  // namespace
+
+bool GameApplication::launchFinished() {
+    raiseAnalytics(AnalyticsRecord::started, {"onStart"});
+    engine::Director& director = engine::director();
+    director.setDesign(design, engine::ResolutionPolicy::showAll);
+    director.setFrameInterval(frameInterval);
+    QXGameInit();
+    director.setOverlay(GameGlobal::instance()->g_topSeeNode);
+    director.runScene(PreVideoScene::create());
+    return true;
+}
+
+void GameApplication::enteredBackground() {
+    engine::director().stopAnimation();
+    engine::settings().flush();
+    QXVol::pauseBackgroundMusic();
+    QXVol::pauseAllEffects();
+    QXVol::stopAllEffects();
+    engine::audio().end();
+    engine::director().purgeCaches();
+    LuaEventHandler::applicationStateChange(LuaEventHandler::background);
+}
+
+void GameApplication::enteringForeground() {
+    engine::director().startAnimation();
+    engine::audio().end();
+    QXVol::setMusicOn(QXVol::getMusicOn());
+    QXVol::resumeAllEffects();
+    LuaEventHandler::applicationStateChange(LuaEventHandler::foreground);
+    if (dynamic_cast<QXVideoScene*>(engine::director().runningScene())) {
+        engine::log("cancelPlay");
+        Wyx::WyxPlatFormAdapter::initSingleton()->cancelPlay();
+    }
+    raisePlayerIdentity();
+}
+
+GameApplication::~GameApplication() {
+    QXVol::close();
+    QXGameExit();
+}
+
+std::unique_ptr<engine::Application> engine::createApplication() {
+    return std::make_unique<GameApplication>();
+}

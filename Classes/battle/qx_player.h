@@ -1,0 +1,34 @@
+#pragma once
+// One side of a battle. Outside battles the player's holds the line-up.
+
+#include <array>
+#include <map>
+#include <vector>
+
+#include "Classes/card/qx_assist_card.h"
+#include "Classes/card/qx_fight_card.h"
+#include "Classes/model/skill_model.h"
+#include "engine/base/object.h"
+
+enum OWNER { OWNER_ENEMY, OWNER_PLAYER, OWNER_ALLY };
+
+class QXPlayer : public engine::Object {
+  public:
+    static constexpr int soldierTypes = 5;
+
+    std::array<QXFightCard, soldierTypes>& fightCards() { return fightCards_; }
+    std::vector<QXAssistCard>& assistCards() { return assistCards_; }
+    void resetFightCard();
+    void resetAssistCard() { assistCards_.clear(); }
+    int getFightCardNum() const;
+    int getPowerNum() const;
+
+    void clearGameSkill() { skills_.clear(); }
+    void setGameSkill(int slot, SkillModel* skill) { skills_[slot] = skill; }
+    SkillModel* getGameSkill(int slot) const;
+
+  private:
+    std::array<QXFightCard, soldierTypes> fightCards_;
+    std::vector<QXAssistCard> assistCards_;
+    std::map<int, engine::Ref<SkillModel>> skills_;
+};

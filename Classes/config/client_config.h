@@ -1,0 +1,10 @@
+#pragma once
+// Rules that the game's makers may change at any time: the rows of "client_config" hold scripts.
+
+#include <string>
+
+// Runs the script of a row, which defines the functions that are called afterwards. False without one.
+bool runClientConfig(int row);
+
+// What the function of a row's script answers; `otherwise` when there is none.
+std::string clientConfigText(int row, const char* function, const std::string& otherwise);

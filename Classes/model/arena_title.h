@@ -1,0 +1,4 @@
+#pragma once
+// The titles of the arena.
+
+class AreanTitleModelManager {};

@@ -1,0 +1,4 @@
+#pragma once
+// What reborn generals do for their soldiers.
+
+class CardAdditionModelMgr {};

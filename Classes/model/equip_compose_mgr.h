@@ -1,0 +1,4 @@
+#pragma once
+// Which parts make which equipment.
+
+class EquipComposeMgr {};

@@ -1,0 +1,101 @@
+#include "Classes/model/game_global.h"
+
+#include <algorithm>
+
+#include "Classes/UI/components/qx_effect_manager.h"
+#include "Classes/battle/loading_scene.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "engine/app/director.h"
+#include "engine/base/clock.h"
+#include "engine/base/notices.h"
+#include "engine/render/shader.h"
+
+namespace {
+
+constexpr int secondsPerHour = 3600, hoursPerDay = 24;
+
+constexpr float designRatio = 1.3333334f;
+
+// What a picture that fills the screen's width loses above, and as much below.
+int cropHeightFor(engine::Size frame) {
+    if (frame.width / frame.height < designRatio) return 0;
+    const float shown = 1024 / frame.width * frame.height;
+    return static_cast<int>((768 - shown) * 0.5f);
+}
+
+}  // namespace
+
+GameGlobal* GameGlobal::instance_ = nullptr;
+
+GameGlobal* GameGlobal::instance() { return instance_ ? instance_ : new GameGlobal(); }
+
+void GameGlobal::release() {
+    if (instance_) static_cast<engine::Object*>(instance_)->release();
+}
+
+GameGlobal::GameGlobal()
+    : m_winSize(engine::director().windowSize()),
+      m_pRandGen(static_cast<uint32_t>(engine::clock().seconds())),
+      cropHeight_(cropHeightFor(engine::director().view().frameSize())) {
+    instance_ = this;  // the services that come into being below already ask for it
+    g_fontWidthTest = gameText("TEXTBOX_FONTTEST");
+    ModelMgr::instance();
+    g_topSeeNode = engine::Ref<engine::Node>::adopt(new engine::Node);
+    gEffectMgr = std::make_unique<QXEffectManager>();
+    engine::notices().observe<int>(this, "NOTIFY_LIMIT_OPEN", [this](int limit) { notifyLimitOpen(limit); });
+    setPVEResolutionPolicy(getPVEResolutionPolicy());
+    ASBundle_Init(&m_sceneBundle);
+    initShader();
+}
+
+GameGlobal::~GameGlobal() {
+    ASBundle_Destory(&m_sceneBundle);
+    instance_ = nullptr;
+}
+
+void GameGlobal::initShader() {
+    constexpr struct {
+        const char *name, *file;
+    } shaders[] = {{"QXShader_GreyColor", "shaders/greycolor.fsh"},
+                   {"QXShader_HighLight", "shaders/highlight.fsh"},
+                   {"QXShader_WaterFlow", "shaders/WaterFlowShader.fsh"}};
+    for (const auto& [name, file] : shaders)
+        engine::shaders().add(name, engine::Shader::createFromFiles("shaders/texturecolor.vsh", file));
+}
+
+PointModel* GameGlobal::getCurPointModel() const { return currentPoint_; }
+void GameGlobal::setCurPointModel(PointModel* point) { currentPoint_ = point; }
+
+void GameGlobal::addPvpRewardPoint(const Reward& reward) {
+    const auto after = std::find_if(rewardsByPoints_.begin(), rewardsByPoints_.end(),
+                                    [&](const Reward& other) { return other.points() > reward.points(); });
+    rewardsByPoints_.insert(after, reward);
+}
+
+int GameGlobal::getServerTime() const { return static_cast<int>(engine::clock().seconds()) + g_timeDiff; }
+
+int GameGlobal::getServerTime0Tick() const {
+    const int now = getServerTime();
+    const int utcHour = now / secondsPerHour % hoursPerDay;
+    const int serverOffset = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_UTC_OFFSET);
+    const int serverHour = (serverOffset + utcHour + hoursPerDay) % hoursPerDay;
+    return now - serverHour * secondsPerHour - now % secondsPerHour;
+}
+
+void GameGlobal::resetGameData() {
+    for (const OWNER owner : {OWNER_PLAYER, OWNER_ENEMY}) {
+        players[owner].resetFightCard();
+        players[owner].resetAssistCard();
+    }
+    groupSkills_.clear();
+    activeGroupSkills_.clear();
+    clearGameSkill();
+    g_firstWeek = -1;
+    const bool loadsBattle = dynamic_cast<LoadingScene*>(engine::director().runningScene());
+    if (!gScene && !loadsBattle) setStagePassID(-1);
+    g_chapterMode = CHAPTER_MODE_NORMAL;
+    g_chapter_id = 1;
+}

@@ -1,0 +1,97 @@
+#include <algorithm>
+
+#include "Classes/config/qx_config.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/guide/qx_guide.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/user_model.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "engine/base/log.h"
+#include "engine/base/notices.h"
+#include "engine/io/settings.h"
+
+namespace {
+
+constexpr char mainStepKey[] = "GUIDE_MAINSTEP", subStepKey[] = "GUIDE_SUBSTEP";
+constexpr char rebirthKey[] = "GUIDE_STEPREBIRTHFLAG";
+constexpr int finished = -1;
+constexpr int hubIsIdle = 34;  // what the first tutorial waits for
+
+// Features whose opening the first tutorial explains.
+constexpr struct {
+    int limit, step;
+} stepsOfLimits[] = {{1, 14},  {2, 16},  {3, 40},  {4, 20},  {5, 42},  {7, 18},  {9, 33},
+                     {10, 22}, {12, 37}, {15, 30}, {16, 24}, {17, 26}, {19, 35}, {21, 28}};
+
+int currentRole() { return ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid(); }
+
+std::string stepKey(int step, int roleId) {
+    return "GUIDE_STEP" + std::to_string(step) + "_" + std::to_string(roleId);
+}
+
+void mark(const std::string& key, bool due) {
+    engine::settings().setTruth(key, due);
+    engine::settings().flush();
+}
+
+// Never stored reads as the first step.
+short storedStep(const char* key) {
+    const int step = engine::settings().integer(key);
+    return static_cast<short>(step ? step : 1);
+}
+
+}  // namespace
+
+bool GameGlobal::checkGuideStep(int step, int roleId) const {
+    return engine::settings().truth(stepKey(step, roleId < 1 ? currentRole() : roleId));
+}
+
+void GameGlobal::setGuideStep(int step, bool due) { mark(stepKey(step, currentRole()), due); }
+bool GameGlobal::checkGuideCardRebirth() { return engine::settings().truth(rebirthKey); }
+void GameGlobal::setGuideCardRebirth(bool due) { mark(rebirthKey, due); }
+
+void GameGlobal::getGuide2Step(short& main, short& sub) {
+    main = storedStep(mainStepKey);
+    sub = storedStep(subStepKey);
+    if (main == finished) QXConfig::instance()->setGuide2Open(false);
+}
+
+void GameGlobal::setGuide2Step(short main, short sub) {
+    ClientLogRecordReq record;
+    record.set_mainstep(main);
+    record.set_substep(sub);
+    sendMessage(MessageId::SaveTutorialStep, &record);
+    engine::settings().setInteger(mainStepKey, main);
+    engine::settings().setInteger(subStepKey, sub);
+    engine::settings().flush();
+}
+
+void GameGlobal::notifyLimitOpen(int limitId) {
+    for (const auto& [limit, step] : stepsOfLimits)
+        if (limit == limitId) setGuideStep(step, true);
+}
+
+void GameGlobal::removeMainLayerPopDlg() {
+    --m_nMainLayerPopDlgNum;
+    if (checkMainLayerState()) postMainLayerStateOK();
+}
+
+bool GameGlobal::checkMainLayerState() const {
+    engine::logf("GameGlobal::checkMainLayerState %d", m_nMainLayerPopDlgNum);
+    return m_nMainLayerPopDlgNum < 1;
+}
+
+void GameGlobal::postMainLayerStateOK() {
+    const QXGuide* guide = instance()->gGuide;
+    if (guide && guide->isWaitForNotify(hubIsIdle)) {
+        engine::log("GameGlobal::postMainLayerStateOK");
+        engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", hubIsIdle);
+    }
+    constexpr char trigger[] = "main_layer_start_ok";
+    QX2GuideManager* tutorial = QX2GuideManager::getInstance();
+    const QX2GuideLayer* layer = tutorial->getGuideLayer();
+    if (layer && layer->getCurTriggerName() == trigger) tutorial->trigged(trigger);
+}

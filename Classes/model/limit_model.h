@@ -1,0 +1,7 @@
+#pragma once
+// Which features are open to the player.
+
+class LimitModelMgr {
+  public:
+    void reset() {}
+};

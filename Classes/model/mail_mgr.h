@@ -1,0 +1,7 @@
+#pragma once
+// The mailbox.
+
+class MailMgr {
+  public:
+    void clear() {}
+};

@@ -1,0 +1,7 @@
+#pragma once
+// Missions and daily bonuses.
+
+class MissionMgr {
+  public:
+    void clean() {}
+};

@@ -1,0 +1,4 @@
+#pragma once
+// The kinds of soldiers.
+
+class SoldierModelMgr {};

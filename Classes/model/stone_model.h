@@ -1,0 +1,6 @@
+#pragma once
+// A gem.
+
+#include "engine/base/object.h"
+
+class StoneModel : public engine::Object {};

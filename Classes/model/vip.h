@@ -1,0 +1,7 @@
+#pragma once
+// What the player's VIP level allows.
+
+class VIP {
+  public:
+    void clear() {}
+};

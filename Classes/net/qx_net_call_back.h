@@ -1,0 +1,20 @@
+#pragma once
+// Between the gate's replies and the game: takes the frames apart for whoever waits for them, tells the
+// player of results that were no success, and leads out of a lost session.
+
+#include "Classes/util/qx_sig_slot.h"
+
+class QXNetCallBack : public SigsinalBase {
+  public:
+    QXNetCallBack();
+
+    void onSlot2FireInt(SIGNAL_EVENT_MSG event, int value) override;
+    void onSlot3Fire(SIGNAL_EVENT_MSG event, int value, const SignalTexts& texts) override;
+
+    // Shows the code's text and does what belongs to it; nothing while a battle runs.
+    static void errorCodeProc(int code);
+    // Drops the gate connection and shows the list of servers.
+    static void gotoServerDownLayer();
+    // Into the main hub.
+    static void startGameMenu();
+};

@@ -1,0 +1,18 @@
+#pragma once
+// What each reply does to the models, before the scripts and the screens hear of it. Every theme keeps its
+// rows beside its handlers.
+
+#include <vector>
+
+#include "Classes/net/frame.h"
+
+struct ReplyHandler {
+    MessageId id;
+    void (*apply)(const Frame& frame);
+};
+using ReplyHandlers = std::vector<ReplyHandler>;
+
+extern const ReplyHandlers sessionNotices;  // the session ends or the client is too old
+
+// Null when no theme has one for that id.
+const ReplyHandler* findReplyHandler(MessageId id);

@@ -1,0 +1,4 @@
+#pragma once
+
+// For measuring short times: it wraps every few weeks.
+int millisecondNow();

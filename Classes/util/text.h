@@ -1,0 +1,29 @@
+#pragma once
+// Small work on texts that every screen needs.
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Whole UTF-8 characters within the first maxBytes bytes; below 0: up to the end of the text.
+int qx_utf8_strlen(const char* text, int maxBytes);
+
+// Every occurrence, from left to right; what was put in is not searched again.
+void StringReplace(std::string& text, std::string_view from, std::string_view to);
+
+// Appends the pieces, empty ones too: an empty text gives one.
+void strsplit(std::string_view text, std::string_view separator, std::vector<std::string>& pieces);
+
+// The whole numbers between the first "{" and the last "}", as the tables write lists.
+std::vector<int> readNumbers(std::string_view list);
+
+// Puts the values in place of the %s and %d of a text from a table, in order. Everything else is copied,
+// also places for which there is no value.
+std::string fillText(std::string_view text, const std::vector<std::string>& values);
+
+// Large amounts in units of ten thousand: "12W345". The short form drops the remainder.
+std::string howManyWan(int amount);
+std::string howManyWanEx(int amount);
+
+// "host@port" to both; without a usable port it is the gates' usual one.
+std::string getGateConnInfo(const std::string& address, int& port);

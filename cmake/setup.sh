@@ -1,0 +1,32 @@
+#!/bin/sh
+# Installs the packages of packages.txt that this machine lacks. With nothing changed since the last time
+# it costs one comparison of files.
+set -eu
+cd "$(dirname "$0")/.."
+list=cmake/packages.txt
+done_for=build/installed-packages.txt
+cmp -s "$list" "$done_for" && exit 0
+
+missing=
+for package in $(grep -v '^#' "$list"); do
+    state=$(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null || true)
+    [ "$state" = installed ] || missing="$missing $package"
+done
+
+if [ -n "$missing" ]; then
+    as_root=
+    if [ "$(id -u)" != 0 ]; then
+        as_root=sudo
+        command -v sudo >/dev/null || {
+            echo "Please install as root:$missing" >&2
+            exit 1
+        }
+    fi
+    echo "Installing the packages that are missing:$missing" >&2
+    $as_root apt-get -q update >&2
+    # shellcheck disable=SC2086 # a list of names
+    $as_root env DEBIAN_FRONTEND=noninteractive LC_ALL=C.UTF-8 \
+        apt-get -q install -y --no-install-recommends $missing >&2
+fi
+mkdir -p build
+cp "$list" "$done_for"

@@ -1,0 +1,59 @@
+#include "content/paint/painter.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace paint {
+namespace {
+
+using Painter = void (*)(Canvas&, const Request&, const Art&);
+
+const std::map<std::string, Painter> kPainters = {
+    {"panel", paintPanel},       {"box", paintBox},
+    {"frame", paintFrame},       {"button", paintButton},
+    {"tab", paintTab},           {"bar", paintBar},
+    {"barframe", paintBarFrame}, {"text", paintText},
+    {"digits", paintDigits},     {"icon", paintIcon},
+    {"drawing", paintDrawing},   {"dot", paintDot},
+    {"shade", paintShade},       {"glow", paintGlow},
+    {"portrait", paintPortrait}, {"card", paintCard},
+    {"figure", paintFigure},     {"part", paintPart},
+    {"building", paintBuilding}, {"landscape", paintLandscape},
+    {"hall", paintHall},         {"ground", paintGround},
+};
+
+// Words for colours and stuffs, and the material painted for them.
+const std::map<std::string, std::string> kMaterials = {
+    {"red", "lacquer"},         {"lacquer", "lacquer"}, {"ink", "ink"},     {"dark", "night"},
+    {"parchment", "parchment"}, {"paper", "paper"},     {"jade", "jade"},   {"green", "jade"},
+    {"gold", "gold"},           {"yellow", "gold"},     {"dusk", "dusk"},   {"blue", "dusk"},
+    {"grey", "grey"},           {"wood", "darkwood"},   {"stone", "stone"}, {"purple", "purple"},
+    {"orange", "orange"},       {"white", "white"},     {"steel", "steel"}, {"bronze", "bronze"},
+    {"black", "black"},         {"cream", "cream"},     {"fire", "fire"},   {"silver", "silver"},
+};
+
+}  // namespace
+
+bool isPictureKind(const std::string& kind) { return kPainters.count(kind) > 0; }
+
+void paintPicture(Canvas& canvas, const Request& request, const Art& art) {
+    const auto painter = kPainters.find(request.kind);
+    if (painter == kPainters.end()) throw std::runtime_error("no kind of picture is called " + request.kind);
+    painter->second(canvas, request, art);
+}
+
+std::string materialOf(const Words& words, const std::string& otherwise) {
+    for (const std::string& word : words.plain()) {
+        const auto found = kMaterials.find(word);
+        if (found != kMaterials.end()) return found->second;
+    }
+    return otherwise;
+}
+
+double fittingSize(const std::string& text, double width, double height) {
+    constexpr double kSample = 100;
+    const cairo_text_extents_t box = measure(text, kSample);
+    return std::min(height, kSample * width / std::max(1.0, box.width));
+}
+
+}  // namespace paint

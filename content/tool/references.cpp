@@ -1,0 +1,51 @@
+#include "content/tool/references.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <regex>
+#include <set>
+#include <stdexcept>
+
+namespace {
+
+// Every path and every tail of it after a slash: texts name files relative to folders of their own.
+std::set<std::string> knownNames(const std::vector<Source>& sources) {
+    std::set<std::string> names;
+    auto add = [&names](std::string path) {
+        while (names.insert(path).second && path.find('/') != std::string::npos)
+            path.erase(0, path.find('/') + 1);
+    };
+    for (const Source& source : sources) {
+        add(source.path);
+        const std::string stem = source.path.substr(0, source.path.rfind('.'));
+        const std::string ending = source.path.substr(stem.size());
+        if (ending == ".plist" || ending == ".fnt") add(stem + ".png");
+    }
+    return names;
+}
+
+void checkText(const std::string& file, const std::string& text, const std::set<std::string>& names) {
+    static const std::regex kName(R"re([">]([\w./-]+\.(?:png|jpg|mp3|fnt|plist))["<])re");
+    for (std::sregex_iterator match(text.begin(), text.end(), kName), end; match != end; ++match) {
+        const std::string name = (*match)[1];
+        if (names.count(name) > 0) continue;
+        const auto line = 1 + std::count(text.begin(), text.begin() + match->position(), '\n');
+        throw std::runtime_error(file + ":" + std::to_string(line) + ": nothing makes " + name);
+    }
+}
+
+bool isText(const std::filesystem::path& path) {
+    static const std::set<std::string> kEndings = {".xml", ".plist", ".lua", ".tmx", ".json", ".txt"};
+    return kEndings.count(path.extension().string()) > 0;
+}
+
+}  // namespace
+
+void checkReferences(const std::string& content, const std::vector<Source>& sources,
+                     const std::vector<Table>& tables) {
+    const std::set<std::string> names = knownNames(sources);
+    for (const Table& table : tables) checkText(table.file, table.text, names);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(content + "/files"))
+        if (entry.is_regular_file() && isText(entry.path()))
+            checkText(entry.path().string(), readFile(entry.path().string()), names);
+}

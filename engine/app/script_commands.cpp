@@ -1,0 +1,186 @@
+// What each command of a script does.
+
+#include <algorithm>
+#include <cmath>
+#include <ostream>
+#include <stdexcept>
+
+#include "engine/app/application.h"
+#include "engine/app/director.h"
+#include "engine/app/input.h"
+#include "engine/app/screens.h"
+#include "engine/app/script_player.h"
+#include "engine/app/seen.h"
+#include "engine/base/clock.h"
+#include "engine/input/ime.h"
+#include "engine/input/keys.h"
+#include "engine/io/files.h"
+
+namespace engine {
+namespace {
+
+constexpr double defaultPatience = 60, defaultDrag = 0.3;
+constexpr float secondFinger = 100;  // pixels to the right of the first
+
+double number(const std::string& word) {
+    size_t used = 0;
+    double value = 0;
+    try {
+        value = std::stod(word, &used);
+    } catch (const std::exception&) {
+    }
+    if (used == 0 || used != word.size() || !std::isfinite(value))
+        throw std::runtime_error("not a number: " + word);
+    return value;
+}
+
+Vec2 point(const std::string& x, const std::string& y) {
+    return {static_cast<float>(number(x)), static_cast<float>(number(y))};
+}
+
+bool isUp(const std::string& name) {
+    const std::vector<Seen> seen = seenNodes();
+    return std::any_of(seen.begin(), seen.end(),
+                       [&](const Seen& entry) { return className(*entry.node) == name; });
+}
+
+Vec2 centre(const Seen* seen, const std::string& what) {
+    if (!seen) throw std::runtime_error("not to be seen: " + what);
+    return seen->part.centre();
+}
+
+std::vector<Finger> numbered(const std::vector<Vec2>& offsets, Vec2 at) {
+    std::vector<Finger> fingers;
+    for (const Vec2 offset : offsets) fingers.push_back({static_cast<int>(fingers.size()), at + offset});
+    return fingers;
+}
+
+}  // namespace
+
+void ScriptPlayer::wait(const Words& words) { run(number(words[0].text)); }
+
+void ScriptPlayer::until(const Words& words) {
+    const std::string& kind = words[0].text;
+    const std::string& wanted = words[1].text;
+    if (kind != "scene" && kind != "text") throw std::runtime_error("wait for a scene or a text");
+    const double patience = words.size() > 2 ? number(words[2].text) : defaultPatience;
+    const int64_t end = clock().milliseconds() + std::llround(patience * 1000);
+    const auto there = [&] {
+        return kind == "scene" ? isUp(wanted) : findText(seenNodes(), wanted) != nullptr;
+    };
+    while (!there()) {
+        if (director().ended()) throw std::runtime_error("the game has ended");
+        if (clock().milliseconds() >= end) throw std::runtime_error("it did not come");
+        frame();
+    }
+}
+
+Vec2 ScriptPlayer::target(const Words& words) const {
+    const Word& last = words.back();
+    if (words.size() == 1) return centre(findText(seenNodes(), last.text), "\"" + last.text + "\"");
+    if (last.quoted || words[0].text == "image")
+        return centre(findPicture(seenNodes(), last.text), "the picture " + last.text);
+    return point(words[0].text, last.text);
+}
+
+void ScriptPlayer::touchAndLetGo(Vec2 pixel) {
+    moveFingers(TouchPhase::began, {{0, pixel}});
+    frame();
+    moveFingers(TouchPhase::ended, {{0, pixel}});
+    frame();
+}
+
+// The game takes two taps within one second of the clock for a double one.
+void ScriptPlayer::tap(const Words& words) {
+    beginNewSecond();
+    touchAndLetGo(target(words));
+}
+
+void ScriptPlayer::doubleTap(const Words& words) {
+    beginNewSecond();
+    const Vec2 pixel = target(words);
+    touchAndLetGo(pixel);
+    touchAndLetGo(pixel);
+}
+
+void ScriptPlayer::slide(const Words& words, const std::vector<Vec2>& fingers) {
+    const Vec2 from = point(words[0].text, words[1].text), to = point(words[2].text, words[3].text);
+    const double seconds = words.size() > 4 ? number(words[4].text) : defaultDrag;
+    const int steps = std::max(1, static_cast<int>(std::lround(seconds / director().frameInterval())));
+    moveFingers(TouchPhase::began, numbered(fingers, from));
+    for (int step = 1; step <= steps; ++step) {
+        frame();
+        const float done = static_cast<float>(step) / static_cast<float>(steps);
+        moveFingers(TouchPhase::moved, numbered(fingers, from + (to - from) * done));
+    }
+    frame();
+    moveFingers(TouchPhase::ended, numbered(fingers, to));
+    frame();
+}
+
+void ScriptPlayer::drag(const Words& words) { slide(words, {{0, 0}}); }
+
+void ScriptPlayer::pan(const Words& words) { slide(words, {{0, 0}, {secondFinger, 0}}); }
+
+void ScriptPlayer::type(const Words& words) {
+    if (!inputMethod().type(words[0].text)) throw std::runtime_error("no field is open");
+    frame();
+}
+
+void ScriptPlayer::key(const Words& words) {
+    const std::string& name = words[0].text;
+    if (name == "back")
+        keys().press(DeviceKey::back);
+    else if (name != "return")
+        throw std::runtime_error("no such key");
+    else if (!inputMethod().pressReturn())
+        throw std::runtime_error("no field is open");
+    frame();
+}
+
+void ScriptPlayer::shot(const Words& words) {
+    const std::string& name = words[0].text;
+    if (!isSafeRelativePath(name)) throw std::runtime_error("a plain name, please");
+    const std::string path = stage_.shots + "/" + name + ".png";
+    if (!files().makeDirectories(stage_.shots) || !writePng(path, stage_.picture()))
+        throw std::runtime_error("cannot write " + path);
+    report_ << path << std::endl;
+}
+
+void ScriptPlayer::tree(const Words&) {
+    for (const Seen& seen : seenNodes()) {
+        const Node& node = *seen.node;
+        report_ << std::string(static_cast<size_t>(seen.depth) * 2, ' ') << className(node);
+        if (node.tag() != Node::noTag) report_ << " #" << node.tag();
+        report_ << " (" << std::lround(seen.box.left()) << "," << std::lround(seen.box.bottom()) << " "
+                << std::lround(seen.box.size.width) << "x" << std::lround(seen.box.size.height) << ")";
+        if (!node.shownText().empty()) report_ << " \"" << node.shownText() << "\"";
+        if (!node.shownPicture().empty()) report_ << " " << node.shownPicture();
+        report_ << "\n";
+    }
+    report_.flush();
+}
+
+void ScriptPlayer::open(const Words& words) {
+    Scene* scene = createScreen(words[0].text);
+    if (!scene) throw std::runtime_error("no such screen");
+    director().replaceScene(scene);
+    frame();
+}
+
+void ScriptPlayer::server(const Words& words) {
+    std::string line;
+    for (const Word& word : words) line += (line.empty() ? "" : " ") + word.text;
+    report_ << stage_.server(line) << std::flush;
+}
+
+void ScriptPlayer::background(const Words&) { sendToBackground(); }
+
+void ScriptPlayer::foreground(const Words&) {
+    bringToForeground();
+    frame();
+}
+
+void ScriptPlayer::quit(const Words&) { director().end(); }
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#pragma once
+// Plays the game by a script instead of a person: one command a line, the README lists them. Tells what it
+// does line by line, and stops at the first one that cannot be done.
+
+#include <functional>
+#include <iosfwd>
+#include <string>
+#include <vector>
+
+#include "engine/base/geometry.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+
+struct Seen;
+
+class ScriptPlayer {
+  public:
+    struct Stage {
+        // Lets the game run for one frame.
+        std::function<void()> frame;
+        // Draws what is to be seen now.
+        std::function<Image()> picture;
+        // Where `shot` writes.
+        std::string shots;
+        // Sends words to the servers of local play and gives their answer.
+        std::function<std::string(const std::string&)> server;
+    };
+
+    ScriptPlayer(Stage stage, std::ostream& report) : stage_(std::move(stage)), report_(report) {}
+    // True when every line worked.
+    bool play(std::istream& script);
+
+  private:
+    struct Word {
+        std::string text;
+        bool quoted;
+    };
+    using Words = std::vector<Word>;
+    struct Command;
+    static const Command commands[];
+    static Words split(const std::string& line);
+
+    void perform(const std::string& line);
+    void wait(const Words&);
+    void until(const Words&);
+    void tap(const Words&);
+    void doubleTap(const Words&);
+    void drag(const Words&);
+    void pan(const Words&);
+    void type(const Words&);
+    void key(const Words&);
+    void shot(const Words&);
+    void tree(const Words&);
+    void open(const Words&);
+    void server(const Words&);
+    void background(const Words&);
+    void foreground(const Words&);
+    void quit(const Words&);
+
+    // One frame; in real time while the game waits for something outside.
+    void frame();
+    void run(double seconds);
+    void beginNewSecond();
+    void touchAndLetGo(Vec2 pixel);
+    void slide(const Words& words, const std::vector<Vec2>& fingers);
+    Vec2 target(const Words& words) const;
+
+    Stage stage_;
+    std::ostream& report_;
+    int64_t lastFrame_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#include "engine/app/seen.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <functional>
+#include <memory>
+#include <typeinfo>
+
+#include "engine/app/director.h"
+#include "engine/app/panels.h"
+
+namespace engine {
+namespace {
+
+using ToPixel = std::function<Vec2(Vec2)>;
+
+Rect pixelBox(const Rect& points, const ToPixel& toPixel) {
+    const Vec2 upperLeft = toPixel({points.left(), points.top()});
+    const Vec2 lowerRight = toPixel({points.right(), points.bottom()});
+    return {upperLeft, {lowerRight.x - upperLeft.x, lowerRight.y - upperLeft.y}};
+}
+
+void collect(const Node& node, int depth, const Rect& clip, const ToPixel& toPixel, std::vector<Seen>& seen) {
+    if (!node.visible()) return;
+    const Rect box = pixelBox(node.worldBox(), toPixel);
+    const Rect part = box.intersection(clip);
+    const Rect& inner = node.clipsChildren() ? part : clip;
+    const auto& children = node.children();
+    auto child = children.begin();
+    for (; child != children.end() && (*child)->z() < 0; ++child)
+        collect(**child, depth + 1, inner, toPixel, seen);
+    if (box.intersects(clip)) seen.push_back({&node, depth, box, part});
+    for (; child != children.end(); ++child) collect(**child, depth + 1, inner, toPixel, seen);
+}
+
+const Seen* topmost(const std::vector<Seen>& seen, const std::function<bool(const Node&)>& fits) {
+    const auto found = std::find_if(seen.rbegin(), seen.rend(), [&](const Seen& entry) {
+        const Size size = entry.part.size;
+        return size.width > 0 && size.height > 0 && entry.node->opacity() > 0 && fits(*entry.node);
+    });
+    return found == seen.rend() ? nullptr : &*found;
+}
+
+bool endsWith(const std::string& text, const std::string& end) {
+    return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
+}
+
+}  // namespace
+
+std::vector<Seen> seenNodes() {
+    std::vector<Seen> seen;
+    const Rect screen({}, director().view().frameSize());
+    const ToPixel fromScene = [](Vec2 point) { return director().view().toPixel(point); };
+    const ToPixel fromPanel = [](Vec2 point) { return panels().toPixel(point); };
+    if (const Node* scene = director().runningScene()) collect(*scene, 0, screen, fromScene, seen);
+    if (const Node* overlay = director().overlay()) collect(*overlay, 0, screen, fromScene, seen);
+    for (const Node* panel : panels().nodes()) collect(*panel, 0, screen, fromPanel, seen);
+    return seen;
+}
+
+const Seen* findText(const std::vector<Seen>& seen, const std::string& text) {
+    if (const Seen* exact = topmost(seen, [&](const Node& node) { return node.shownText() == text; }))
+        return exact;
+    return topmost(seen, [&](const Node& node) { return node.shownText().find(text) != std::string::npos; });
+}
+
+const Seen* findPicture(const std::vector<Seen>& seen, const std::string& pathEnd) {
+    return topmost(seen, [&](const Node& node) { return endsWith(node.shownPicture(), pathEnd); });
+}
+
+std::string className(const Node& node) {
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), &std::free);
+    const std::string full = name ? name.get() : typeid(node).name();
+    const size_t colon = full.rfind("::");
+    return colon == std::string::npos ? full : full.substr(colon + 2);
+}
+
+}  // namespace engine

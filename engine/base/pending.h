@@ -1,0 +1,22 @@
+#pragma once
+// Work that the game waits for: a reply, a download, a connection, a job of a worker. Whoever begins such
+// work holds a Pending until its result is there. Scripted play keeps to real time while one is held.
+
+#include <atomic>
+
+namespace engine {
+
+class Pending {
+  public:
+    Pending() { ++count_; }
+    Pending(const Pending&) : Pending() {}
+    Pending& operator=(const Pending&) = default;
+    ~Pending() { --count_; }
+
+    static bool any() { return count_ > 0; }
+
+  private:
+    static inline std::atomic<int> count_{0};
+};
+
+}  // namespace engine

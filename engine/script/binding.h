@@ -1,0 +1,63 @@
+#pragma once
+// What generated bindings are compiled with: conversions that the generator does not know of itself.
+
+#include <tolua++.h>
+
+#include <cstring>
+#include <string>
+
+#include "engine/script/script_objects.h"
+#include "engine/script/script_value.h"
+
+namespace engine {
+
+// A script's function, for as long as the call's arguments are being read.
+struct FunctionArgument {
+    ScriptFunction function;
+    operator ScriptFunction*() { return &function; }
+};
+inline FunctionArgument toFunction(lua_State* state, int index, void*) {
+    return {ScriptFunction(state, index)};
+}
+inline int isFunction(lua_State* state, int index, const char*, int optional, tolua_Error* error) {
+    if (lua_isfunction(state, index) || (optional && lua_isnoneornil(state, index))) return 1;
+    *error = {index, 0, "function"};
+    return 0;
+}
+
+// Scripts see enumerations as numbers.
+struct EnumArgument {
+    int number;
+    template <class Enum>
+    operator Enum*() {
+        static_assert(sizeof(Enum) == sizeof(int));
+        return reinterpret_cast<Enum*>(&number);
+    }
+};
+inline EnumArgument toEnum(lua_State* state, int index, void*) {
+    return {static_cast<int>(lua_tointeger(state, index))};
+}
+inline int isEnum(lua_State* state, int index, const char*, int optional, tolua_Error* error) {
+    return tolua_isnumber(state, index, optional, error);
+}
+
+inline int isObject(lua_State* state, int index, const char* type, int optional, tolua_Error* error) {
+    if (optional || !lua_isnoneornil(state, index))
+        return tolua_isusertype(state, index, type, optional, error);
+    *error = {index, 0, type};
+    return 0;
+}
+
+// Texts are bytes: zeros pass.
+inline std::string toText(lua_State* state, int index, const char* otherwise) {
+    size_t length = 0;
+    const char* bytes = lua_tolstring(state, index, &length);
+    return bytes ? std::string(bytes, length) : std::string(otherwise ? otherwise : "");
+}
+
+}  // namespace engine
+
+#undef tolua_pushcppstring
+// The generator writes a cast to const char* before `text`, which binds to the member call's result.
+#define tolua_pushcppstring(state, text) lua_pushlstring(state, text.data(), size_t(text.size()))
+#define tolua_tocppstring engine::toText

@@ -1,0 +1,59 @@
+#pragma once
+// Small functions that scripts call as if they were members of the engine's classes.
+
+#include "engine/action/actions.h"
+#include "engine/anim/animation.h"
+#include "engine/app/director.h"
+#include "engine/base/scheduler.h"
+#include "engine/io/http.h"
+#include "engine/layout/layout.h"
+#include "engine/render/nine_slice.h"
+#include "engine/render/progress_bar.h"
+#include "engine/render/sprite.h"
+#include "engine/script/binding.h"
+#include "engine/script/script_layer.h"
+#include "engine/text/label.h"
+#include "engine/ui/control_button.h"
+#include "engine/ui/edit_box.h"
+#include "engine/ui/menu.h"
+#include "engine/ui/stepper.h"
+#include "engine/ui/table_view.h"
+
+namespace engine {
+
+inline Vec2 makeVec2(float x, float y) { return {x, y}; }
+inline Size makeSize(float width, float height) { return {width, height}; }
+inline Rect makeRect(float x, float y, float width, float height) { return {x, y, width, height}; }
+inline Colour makeColour(int r, int g, int b) { return {uint8_t(r), uint8_t(g), uint8_t(b)}; }
+inline ColourA makeColourA(int r, int g, int b, int a) { return {makeColour(r, g, b), uint8_t(a)}; }
+
+inline void setNodePosition(Node* node, float x, float y) { node->setPosition({x, y}); }
+inline int childCount(Node* node) { return static_cast<int>(node->children().size()); }
+inline Node* childAt(Node* node, int index) {
+    const auto& children = node->children();
+    return index >= 1 && index <= childCount(node) ? children[size_t(index) - 1].get() : nullptr;
+}
+
+inline void setLabelFont(Label* label, const std::string& font) {
+    Label::Style style = label->style();
+    style.font = font;
+    label->setStyle(style);
+}
+
+inline EditBox* createEditBox(Size size, Node* background, const std::string& placeholder, float fontSize) {
+    Label::Style style;
+    style.size = fontSize;
+    return EditBox::create(size, background, placeholder, style);
+}
+inline std::string editBoxText(EditBox* box) { return box->field()->text(); }
+inline void setEditBoxText(EditBox* box, const std::string& text) { box->field()->setText(text); }
+
+TableView* createTable(Size window, const ScriptFunction& handler);
+
+void setRequestBody(HttpRequest* request, const std::string& body);
+void sendRequest(HttpRequest* request, const ScriptFunction& onAnswer);
+
+// The function is called with the section's name. It ends with the animation.
+void callOnSectionEnd(Animation* animation, const ScriptFunction& handler);
+
+}  // namespace engine

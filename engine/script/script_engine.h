@@ -1,0 +1,53 @@
+#pragma once
+// The one Lua state, for screens, stages, skills and formulas. Nothing a script does reaches the caller: an
+// error is logged, or told to the script's own __G__TRACKBACK__, and the result is the default.
+
+#include <lua.hpp>
+#include <memory>
+#include <string>
+
+#include "engine/script/script_value.h"
+
+namespace engine {
+
+class ScriptEngine {
+  public:
+    // False, with a log line, when the text cannot be understood or fails. `name` stands in messages.
+    bool runText(const std::string& text, const std::string& name = "script");
+    bool runFile(const std::string& path);
+    // Where `require` looks; grows only.
+    void addSearchDirectory(const std::string& directory);
+
+    // Names reach into tables: "Chapter12.wintable.HeroDead".
+    ScriptValue find(const std::string& name);
+    bool isFunction(const std::string& name);
+    bool isTable(const std::string& name);
+    // The tables on the way must exist; false when one does not.
+    bool set(const std::string& name, const ScriptValue& value);
+    // A global table of native functions; those of the same name are replaced.
+    void addLibrary(const std::string& name, const luaL_Reg* functions);
+
+    // Calls nothing when there is no such function.
+    ScriptResult call(const std::string& name, ScriptArguments arguments = {}, int results = 1);
+    ScriptResult call(const ScriptFunction& function, ScriptArguments arguments = {}, int results = 1);
+
+    void collectGarbage();
+    // Ends the state and everything the scripts held; the next use starts afresh.
+    void shutDown();
+    // For libraries written in the Lua way. Leave its stack as it was.
+    lua_State* state() { return shared().get(); }
+
+  private:
+    friend class ScriptFunction;
+    const std::shared_ptr<lua_State>& shared();
+    ScriptResult callPushed(ScriptArguments arguments, int results);
+    bool runPushed(int arguments, int results);
+    void pushFound(const std::string& name);
+
+    std::shared_ptr<lua_State> state_;
+    int depth_ = 0;
+};
+
+ScriptEngine& scripts();
+
+}  // namespace engine

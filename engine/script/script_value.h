@@ -1,0 +1,132 @@
+#pragma once
+// What native code and scripts hand each other: arguments, results, and functions kept for later.
+
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/base/object.h"
+
+struct lua_State;
+
+namespace engine {
+
+class ScriptFunction;
+
+// An object with the name of the type that the script is to see (empty: its own); null arrives as nil.
+struct ScriptObject {
+    Ref<Object> object;
+    std::string type;
+};
+
+// Handed over as the value of that global, "Table.field" included.
+struct ScriptGlobal {
+    std::string name;
+};
+
+class ScriptValue {
+  public:
+    using List = std::vector<ScriptValue>;
+
+    ScriptValue() = default;
+    ScriptValue(bool value) : value_(value) {}
+    template <class T, class = std::enable_if_t<(std::is_arithmetic_v<T> ||
+                                                 std::is_enum_v<T>)&&!std::is_same_v<T, bool>>>
+    ScriptValue(T number) : value_(static_cast<double>(number)) {}
+    ScriptValue(const char* text) : value_(std::string(text)) {}
+    // Bytes: zeros pass.
+    ScriptValue(std::string bytes) : value_(std::move(bytes)) {}
+    ScriptValue(Object* object, std::string type = {}) : value_(ScriptObject{object, std::move(type)}) {}
+    ScriptValue(ScriptGlobal global) : value_(std::move(global)) {}
+    ScriptValue(const ScriptFunction& function);
+    // For native data that scripts only pass on.
+    explicit ScriptValue(void* data) : value_(data) {}
+    ScriptValue(List list) : value_(std::move(list)) {}
+
+    bool isNil() const { return value_.index() == 0; }
+    // Each gives `otherwise` when the value is of another kind.
+    double number(double otherwise = 0) const { return as<double>(otherwise); }
+    // Cut towards zero.
+    int integer(int otherwise = 0) const;
+    bool truth(bool otherwise = false) const { return as<bool>(otherwise); }
+    std::string text(const std::string& otherwise = {}) const { return as<std::string>(otherwise); }
+    Object* object() const;
+    void* data() const { return as<void*>(nullptr); }
+    // A number as integer, a boolean as 0 or 1: what event handlers answer.
+    int answer(int otherwise = 0) const;
+    // The entries 1, 2, ... of a table; tables within it are nil.
+    const List& list() const;
+
+    void push(lua_State* state) const;
+    static ScriptValue read(lua_State* state, int index);
+
+  private:
+    template <class T>
+    T as(const T& otherwise) const {
+        const T* held = std::get_if<T>(&value_);
+        return held ? *held : otherwise;
+    }
+    std::variant<std::monostate, bool, double, std::string, ScriptObject, ScriptGlobal,
+                 std::shared_ptr<const ScriptFunction>, void*, List>
+        value_;
+};
+
+using ScriptArguments = std::initializer_list<ScriptValue>;
+
+// Nothing but nil when the function is missing or failed.
+class ScriptResult {
+  public:
+    ScriptResult() = default;
+    explicit ScriptResult(ScriptValue::List values) : succeeded_(true), values_(std::move(values)) {}
+    bool succeeded() const { return succeeded_; }
+    const ScriptValue& operator[](size_t index) const;
+    const ScriptValue* operator->() const { return &(*this)[0]; }
+    // The first result as a native callback gives it back: 0, false or null without one.
+    template <class T>
+    T as() const {
+        if constexpr (std::is_pointer_v<T>)
+            return dynamic_cast<T>((*this)->object());
+        else if constexpr (std::is_same_v<T, bool>)
+            return (*this)->answer() != 0;
+        else if constexpr (!std::is_void_v<T>)
+            return static_cast<T>((*this)->number());
+    }
+
+  private:
+    bool succeeded_ = false;
+    ScriptValue::List values_;
+};
+
+// A script's function, kept until the last copy ends. Does nothing once the scripts are shut down.
+class ScriptFunction {
+  public:
+    ScriptFunction() = default;
+    // The function at that place of the stack; none when something else stands there.
+    ScriptFunction(lua_State* state, int index);
+
+    explicit operator bool() const { return reference_ != nullptr; }
+    // The same function of the script, also when it was handed over twice.
+    friend bool operator==(const ScriptFunction& a, const ScriptFunction& b);
+    ScriptResult operator()(ScriptArguments arguments = {}, int results = 1) const;
+    void push(lua_State* state) const;
+    // Where native code takes a callback, a script's function serves: the arguments arrive as they are.
+    template <class Result, class... Arguments>
+    operator std::function<Result(Arguments...)>() const {
+        if (!*this) return nullptr;
+        return [function = *this](Arguments... arguments) {
+            return static_cast<Result>(
+                function({ScriptValue(arguments)...}, !std::is_void_v<Result>).template as<Result>());
+        };
+    }
+
+  private:
+    struct Reference;
+    std::shared_ptr<const Reference> reference_;
+};
+
+}  // namespace engine

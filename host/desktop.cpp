@@ -1,0 +1,113 @@
+#include "host/desktop.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <iostream>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/app/application.h"
+#include "engine/app/director.h"
+#include "engine/app/input.h"
+#include "engine/app/panels.h"
+#include "engine/app/script_player.h"
+#include "engine/app/window.h"
+#include "engine/base/clock.h"
+#include "engine/io/files.h"
+#include "host/local_servers.h"
+#include "host/surround.h"
+
+using engine::Window;
+
+namespace {
+
+constexpr char title[] = "Lumbrasky";
+// Room for the pictures beside the game.
+constexpr engine::Size windowSize{1362, 768};
+constexpr engine::Size scriptSize{1024, 768};
+constexpr int64_t scriptStart = 1735689600;  // 1 January 2025, a Wednesday
+constexpr float scriptStep = 1.0f / 30;
+
+void drawAround() {
+    surround().draw();
+    engine::panels().draw();
+}
+
+int playInWindow(Window& window, const GameEntries& game) {
+    while (!engine::director().ended()) {
+        const uint64_t begun = SDL_GetTicks64();
+        window.poll(engine::handleEvent);
+        game.frame();
+        drawAround();
+        window.present();
+        const auto interval = static_cast<uint64_t>(engine::director().frameInterval() * 1000);
+        const uint64_t spent = SDL_GetTicks64() - begun;
+        if (spent < interval) SDL_Delay(static_cast<uint32_t>(interval - spent));
+    }
+    return 0;
+}
+
+int playScript(Window& window, const GameEntries& game, const Options& options, LocalServers& servers) {
+    std::ifstream script(options.script);
+    if (!script) throw std::runtime_error("cannot read " + options.script);
+    engine::setFramesDrawn(false);
+    engine::ScriptPlayer::Stage stage;
+    stage.frame = [&, told = int64_t(0)]() mutable {
+        const int64_t now = engine::clock().seconds();
+        if (now != told) servers.tell("time " + std::to_string(told = now));
+        game.frame();
+    };
+    stage.picture = [&] {
+        engine::director().drawFrame();
+        drawAround();
+        return window.readFrame();
+    };
+    stage.shots = options.shots;
+    stage.server = [&](const std::string& words) { return servers.tell(words); };
+    return engine::ScriptPlayer(stage, std::cout).play(script) ? 0 : 1;
+}
+
+std::string playerDirectory(const Options& options) {
+    const char* chosen = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    const std::string data =
+        chosen && *chosen == '/' ? chosen : std::string(home ? home : "") + "/.local/share";
+    return data + "/lumbrasky/" + options.account + "/";
+}
+
+int play(const Options& options, const GameEntries& game) {
+    const bool scripted = !options.script.empty();
+    LocalServers servers;
+    std::optional<TemporaryDirectory> newDevice;
+    if (options.fresh) newDevice.emplace();
+    const std::string directory = newDevice ? newDevice->path() : playerDirectory(options);
+    engine::files().makeDirectories(directory);
+    engine::files().setWritableDirectory(directory);
+
+    if (scripted) engine::clock().script(scriptStart, scriptStep);
+    // In a window, Ctrl+C closes it; a script just ends.
+    if (scripted) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    const auto mode = scripted ? engine::WindowMode::headless : engine::WindowMode::visible;
+    const std::unique_ptr<Window> window = Window::open(title, scripted ? scriptSize : windowSize, mode);
+    if (!window) throw std::runtime_error("no window");
+
+    engine::files().setSearchDirectories({servers.settingsDirectory(), BUILD "/content/assets/"});
+    const engine::Size pixels = window->framePixels();
+    game.start(static_cast<int>(pixels.width), static_cast<int>(pixels.height));
+    const int status = scripted ? playScript(*window, game, options, servers) : playInWindow(*window, game);
+    engine::stopApplication();
+    return status;
+}
+
+}  // namespace
+
+int runDesktop(const Options& options, const GameEntries& game) {
+    try {
+        return play(options, game);
+    } catch (const std::exception& error) {
+        std::cout << error.what() << std::endl;
+        return 1;
+    }
+}

@@ -1,0 +1,29 @@
+#pragma once
+// The servers of local play: started on free ports for this one game, and ended with it.
+
+#include <sys/types.h>
+
+#include <string>
+
+#include "host/temporary_directory.h"
+
+class LocalServers {
+  public:
+    LocalServers();
+    ~LocalServers();
+    LocalServers(const LocalServers&) = delete;
+    LocalServers& operator=(const LocalServers&) = delete;
+
+    // Once they listen: where to find their settings.json. Throws std::runtime_error when they don't.
+    const std::string& settingsDirectory();
+    // One line there, one line back.
+    std::string tell(const std::string& words);
+
+  private:
+    void start(int output);
+    void writeSettings(const std::string& ready);
+
+    TemporaryDirectory directory_;
+    pid_t process_ = 0;
+    int output_ = -1, control_ = -1;
+};

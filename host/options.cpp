@@ -1,0 +1,58 @@
+#include "host/options.h"
+
+#include <iostream>
+#include <random>
+
+namespace {
+
+constexpr char usage[] =
+    "play [--script FILE [--shots DIR]] [--fresh | --account NAME] [--refuse-login]\n"
+    "  --script FILE   plays without a window what the file says\n"
+    "  --shots DIR     where the script's pictures go (shots)\n"
+    "  --fresh         as a new player on a new device\n"
+    "  --account NAME  as one of the prepared players\n"
+    "  --refuse-login  the partner's login fails\n";
+
+struct Flag {
+    const char* name;
+    bool Options::*field;
+};
+struct Value {
+    const char* name;
+    std::string Options::*field;
+};
+constexpr Flag flags[] = {{"--fresh", &Options::fresh}, {"--refuse-login", &Options::refuseLogin}};
+constexpr Value values[] = {
+    {"--script", &Options::script}, {"--shots", &Options::shots}, {"--account", &Options::account}};
+
+using Words = std::vector<std::string>;
+
+bool take(Words::const_iterator& word, Words::const_iterator end, Options& options) {
+    for (const Flag& flag : flags) {
+        if (*word == flag.name) return options.*flag.field = true;
+    }
+    for (const Value& value : values) {
+        if (*word != value.name || word + 1 == end || (word + 1)->empty()) continue;
+        options.*value.field = *++word;
+        return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+std::optional<Options> readOptions(const Words& words) {
+    Options options;
+    for (auto word = words.begin(); word != words.end(); ++word) {
+        if (take(word, words.end(), options)) continue;
+        std::cerr << "not understood: " << *word << "\n" << usage;
+        return std::nullopt;
+    }
+    if (options.fresh) options.account = "new-" + std::to_string(std::random_device()());
+    // The name becomes part of a path.
+    if (options.account.find('/') != std::string::npos || options.account[0] == '.') {
+        std::cerr << "no such account: " << options.account << "\n";
+        return std::nullopt;
+    }
+    return options;
+}

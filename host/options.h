@@ -1,0 +1,18 @@
+#pragma once
+// How the player asked to play.
+
+#include <optional>
+#include <string>
+#include <vector>
+
+struct Options {
+    std::string account = "player";
+    // A new player on a new device: nothing of an earlier game is there, and nothing is kept.
+    bool fresh = false;
+    bool refuseLogin = false;
+    std::string script;  // empty: a person plays, in a window
+    std::string shots = "shots";
+};
+
+// Nothing, with the usage on the error stream, when the words make no sense.
+std::optional<Options> readOptions(const std::vector<std::string>& words);

@@ -1,0 +1,60 @@
+#include "host/surround.h"
+
+#include "engine/app/director.h"
+#include "engine/render/sprite.h"
+
+using engine::director;
+using engine::Rect;
+using engine::renderer;
+using engine::Size;
+using engine::Sprite;
+
+void Surround::show(bool shown) {
+    shown_ = shown;
+    if (!shown) views_ = {};
+}
+
+void Surround::place(Side side, const Rect& pixels) { view(side).place = pixels; }
+
+void Surround::setPicture(Side side, const std::string& path) { view(side).picture = Sprite::create(path); }
+
+void Surround::draw() const {
+    const Rect frame({}, director().view().frameSize());
+    renderer().beginPass(frame, frame);
+    if (shown_) drawPictures();
+    if (mask_.a > 0) drawMask();
+    renderer().flush();
+}
+
+void Surround::drawPictures() const {
+    const float frameHeight = director().view().frameSize().height;
+    for (const View& view : views_) {
+        if (!view.picture) continue;
+        const Size size = view.picture->contentSize();
+        view.picture->setAnchor({0, 1});
+        view.picture->setPosition({view.place.left(), frameHeight - view.place.bottom()});
+        view.picture->setScale(view.place.size.width / size.width, view.place.size.height / size.height);
+        view.picture->visit(renderer(), {});
+    }
+}
+
+void Surround::drawMask() const {
+    const Size frame = director().view().frameSize();
+    const Rect game = director().view().viewport().intersection({{}, frame});
+    const Rect borders[] = {{0, 0, game.left(), frame.height},
+                            {game.right(), 0, frame.width - game.right(), frame.height},
+                            {game.left(), 0, game.size.width, game.bottom()},
+                            {game.left(), game.top(), game.size.width, frame.height - game.top()}};
+    for (const Rect& border : borders) {
+        const engine::Quad quad{{{border.left(), border.bottom(), mask_, 0, 0},
+                                 {border.right(), border.bottom(), mask_, 0, 0},
+                                 {border.left(), border.top(), mask_, 0, 0},
+                                 {border.right(), border.top(), mask_, 0, 0}}};
+        renderer().draw({}, &quad, 1);
+    }
+}
+
+Surround& surround() {
+    static Surround& shared = *new Surround;
+    return shared;
+}

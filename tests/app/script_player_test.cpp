@@ -1,0 +1,242 @@
+// Plays small scripts on a scene that writes down what reaches it.
+
+#include "engine/app/script_player.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "engine/app/application.h"
+#include "engine/app/director.h"
+#include "engine/app/message_box.h"
+#include "engine/app/panels.h"
+#include "engine/base/pending.h"
+#include "engine/app/screens.h"
+#include "engine/base/clock.h"
+#include "engine/text/text_field.h"
+
+namespace {
+
+using Touches = std::vector<engine::Ref<engine::Touch>>;
+
+std::string heard;
+
+class Recorder : public engine::Application {
+  public:
+    bool launchFinished() override { return true; }
+    void enteredBackground() override { heard += "background "; }
+    void enteringForeground() override { heard += "foreground "; }
+};
+
+// Takes all touches and says where, in design points.
+class Pad : public engine::Layer {
+  public:
+    static Pad* create() { return engine::make<Pad>(); }
+    bool init() override {
+        setTouchEnabled(true);
+        setTouchMode(engine::TouchMode::standard);
+        setKeysEnabled(true);
+        return true;
+    }
+    void touchesBegan(const Touches& touches) override {
+        write("down", touches);
+        seconds.push_back(engine::clock().seconds());
+    }
+    void touchesMoved(const Touches&) override { ++moves; }
+    void touchesEnded(const Touches& touches) override { write("up", touches); }
+    void touchesCancelled(const Touches&) override { heard += "cancelled "; }
+    void keyBack() override { heard += "back "; }
+
+    int moves = 0;
+    std::vector<int64_t> seconds;
+
+  private:
+    static void write(const char* what, const Touches& touches) {
+        std::ostringstream line;
+        line << what;
+        for (const engine::Touch* touch : touches)
+            line << " " << touch->location().x << "," << touch->location().y;
+        heard += line.str() + "; ";
+    }
+};
+
+class ClippingNode : public engine::Node {
+  public:
+    static ClippingNode* create() { return engine::make<ClippingNode>(); }
+    bool clipsChildren() const override { return true; }
+};
+
+class Picture : public engine::Node {
+  public:
+    static Picture* create() { return engine::make<Picture>(); }
+    std::string shownPicture() const override { return "ui/common/close.png"; }
+};
+
+class ScriptPlayerTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        heard.clear();
+        engine::clock().script(1735689600, 1.0f / 30);
+        engine::setFramesDrawn(false);
+        engine::startApplication(1024, 768);
+        const engine::Ref<engine::Scene> scene = engine::Scene::create();
+        pad = Pad::create();
+        scene->addChild(pad);
+        engine::director().runScene(scene);
+        engine::runFrame();
+    }
+    void TearDown() override {
+        engine::panels().closeAll();
+        engine::stopApplication();
+        engine::clock().followSystem();
+    }
+
+    template <class T>
+    T* add(T* node, engine::Vec2 centre, engine::Node* parent = nullptr) {
+        node->setAnchor({0.5f, 0.5f});
+        node->setPosition(centre);
+        (parent ? parent : pad)->addChild(node);
+        return node;
+    }
+
+    bool play(const std::string& script) {
+        std::istringstream lines(script);
+        engine::ScriptPlayer::Stage stage;
+        stage.frame = [this] {
+            ++frames;
+            engine::runFrame();
+        };
+        stage.server = [](const std::string& words) { return "told " + words + "\n"; };
+        return engine::ScriptPlayer(stage, report).play(lines);
+    }
+
+    Pad* pad = nullptr;
+    int frames = 0;
+    std::ostringstream report;
+};
+
+TEST_F(ScriptPlayerTest, TouchesPointsAsReadOffAScreenshot) {
+    EXPECT_TRUE(play("# a comment\n\ntap 100 68   # near the top\n"));
+    EXPECT_EQ(heard, "down 100,700; up 100,700; ");
+}
+
+TEST_F(ScriptPlayerTest, FindsWhatAPersonSees) {
+    add(engine::Label::create("Start"), {200, 100})->setVisible(false);
+    add(engine::Label::create("Start"), {300, 100});
+    add(engine::Label::create("Start"), {400, 100});
+    add(engine::Label::create("Start"), {5000, 100});
+    add(engine::Label::create("Start the game"), {500, 100});
+    engine::Node* window = add(ClippingNode::create(), {600, 100});
+    window->setContentSize({100, 100});
+    add(engine::Label::create("Start"), {500, 50}, window);  // scrolled out of it
+    add(Picture::create(), {700, 200})->setContentSize({50, 50});
+
+    EXPECT_TRUE(play("tap \"Start\"\ntap \"the game\"\ntap image \"close.png\"\n"));
+    EXPECT_EQ(heard, "down 400,100; up 400,100; down 500,100; up 500,100; down 700,200; up 700,200; ");
+}
+
+TEST_F(ScriptPlayerTest, OnlyADoubleTapFallsIntoOneSecond) {
+    EXPECT_TRUE(play("tap 1 1\ntap 1 1\ndoubletap 1 1\n"));
+    ASSERT_EQ(pad->seconds.size(), 4u);
+    EXPECT_LT(pad->seconds[0], pad->seconds[1]);
+    EXPECT_LT(pad->seconds[1], pad->seconds[2]);
+    EXPECT_EQ(pad->seconds[2], pad->seconds[3]);
+}
+
+TEST_F(ScriptPlayerTest, DragsWithOneFingerAndPansWithTwo) {
+    EXPECT_TRUE(play("drag 10 768 40 768 0.5\n"));
+    EXPECT_EQ(heard, "down 10,0; up 40,0; ");
+    EXPECT_EQ(pad->moves, 15);
+    heard.clear();
+    EXPECT_TRUE(play("pan 10 768 40 768\n"));
+    EXPECT_EQ(heard, "down 10,0 110,0; up 40,0 140,0; ");
+}
+
+TEST_F(ScriptPlayerTest, TypesIntoTheOpenField) {
+    auto* field = add(engine::TextField::create("name", {}), {100, 100});
+    field->openKeyboard();
+    EXPECT_TRUE(play("type \"曹操 \\\"x\\\"\"\nkey return\nkey back\n"));
+    EXPECT_EQ(field->text(), "曹操 \"x\"");
+    EXPECT_EQ(heard, "back ");
+}
+
+TEST_F(ScriptPlayerTest, WaitsForWhatComes) {
+    engine::addScreen("Late", [] {
+        engine::Scene* scene = engine::Scene::create();
+        scene->scheduleOnce("show", 2, [scene](float) { scene->addChild(engine::Label::create("here")); });
+        return scene;
+    });
+    EXPECT_TRUE(play("open Late\nuntil text \"here\" 3\nuntil scene Label\n"));
+    EXPECT_NEAR(frames, 61, 2);
+    report.str("");
+    EXPECT_FALSE(play("until text \"never\" 1\n"));
+    EXPECT_THAT(report.str(), testing::EndsWith("line 1 failed: until text \"never\" 1\nit did not come\n"));
+}
+
+TEST_F(ScriptPlayerTest, TellsTheGameWhatTheDeviceDoes) {
+    EXPECT_TRUE(play("background\nforeground\nserver stop gate\nquit\n"));
+    EXPECT_EQ(heard, "background foreground ");
+    EXPECT_THAT(report.str(), testing::HasSubstr("told stop gate\n"));
+    EXPECT_TRUE(engine::director().ended());
+}
+
+TEST_F(ScriptPlayerTest, StopsAtTheFirstLineThatFails) {
+    const struct {
+        const char *line, *reason;
+    } cases[] = {
+        {"jump", "no such command"},
+        {"tap", "too few or too many words"},
+        {"tap 1 x", "not a number: x"},
+        {"tap \"Nobody\"", "not to be seen: \"Nobody\""},
+        {"tap \"open", "a quote that does not end"},
+        {"type \"x\"", "no field is open"},
+        {"key up", "no such key"},
+        {"open Nowhere", "no such screen"},
+        {"shot ../x", "a plain name, please"},
+    };
+    for (const auto& [line, reason] : cases) {
+        report.str("");
+        EXPECT_FALSE(play(std::string(line) + "\nquit\n")) << line;
+        EXPECT_EQ(report.str(), std::string("> ") + line + "\nline 1 failed: " + line + "\n" + reason + "\n");
+        EXPECT_FALSE(engine::director().ended());
+    }
+}
+
+TEST_F(ScriptPlayerTest, KeepsToRealTimeWhileSomethingIsPending) {
+    using namespace std::chrono;
+    const auto timed = [&] {
+        const auto begun = steady_clock::now();
+        play("wait 0.5\n");
+        return duration_cast<milliseconds>(steady_clock::now() - begun).count();
+    };
+    EXPECT_LT(timed(), 400);
+    const engine::Pending download;
+    EXPECT_GE(timed(), 450);
+}
+
+TEST_F(ScriptPlayerTest, MessageBoxesStandOverTheGameUntilTapped) {
+    engine::clearRecentMessageBoxes();
+    engine::showMessageBox("Bad Config", "ServerConfig");
+    engine::showMessageBox("second");
+    EXPECT_EQ(engine::recentMessageBoxes().front().title, "ServerConfig");
+    EXPECT_TRUE(play("until text \"Bad Config\"\ntap 5 5\n"));
+    EXPECT_FALSE(engine::panels().empty());
+    EXPECT_TRUE(play("tap \"OK\"\n"));
+    EXPECT_TRUE(engine::panels().empty());
+    EXPECT_EQ(heard, "");
+    EXPECT_EQ(engine::recentMessageBoxes().size(), 2u);
+}
+
+TEST_F(ScriptPlayerTest, AQuestionNeedsOneOfItsAnswers) {
+    int answer = -1;
+    engine::panels().show({"", "Update now?", {"Yes", "No"}, [&](int chosen) { answer = chosen; }, {}});
+    EXPECT_TRUE(play("tap 5 5\n"));
+    EXPECT_EQ(answer, -1);
+    EXPECT_TRUE(play("tap \"No\"\n"));
+    EXPECT_EQ(answer, 1);
+}
+
+}  // namespace
+
+std::unique_ptr<engine::Application> engine::createApplication() { return std::make_unique<Recorder>(); }

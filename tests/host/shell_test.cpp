@@ -1,0 +1,110 @@
+// Starts a real Java machine with the shell in it, and calls the shell as the game does.
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/app/director.h"
+#include "engine/app/input.h"
+#include "engine/app/jni.h"
+#include "engine/app/panels.h"
+#include "engine/app/window.h"
+#include "host/surround.h"
+
+namespace java = engine::java;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr java::HostClass shell{"com/quorvel/lumbrasky/Shell"};
+constexpr java::HostClass resolution{"com/quorvel/lumbrasky/QXMultipleResolutionImp",
+                                     "sharedMultipleResolutionImp"};
+constexpr java::HostClass partner{"com/quorvel/lumbrasky/PartnerHelper", "sharedPartnerHelper"};
+constexpr int width = 1362, height = 768;
+
+JavaVM* startMachine() {
+    char classes[] = "-Djava.class.path=" BIN "/shell.jar", libraries[] = "-Djava.library.path=" BIN;
+    JavaVMOption options[] = {{classes, nullptr}, {libraries, nullptr}};
+    JavaVMInitArgs arguments{JNI_VERSION_1_8, 2, options, JNI_FALSE};
+    JavaVM* machine = nullptr;
+    void* env = nullptr;
+    EXPECT_EQ(JNI_CreateJavaVM(&machine, &env, &arguments), JNI_OK);
+    return machine;
+}
+
+// There can be but one machine in a process.
+class ShellTest : public testing::Test {
+  protected:
+    static void SetUpTestSuite() {
+        window = engine::Window::open("test", {width, height}, engine::WindowMode::headless);
+        ASSERT_TRUE(window);
+        java::attach(startMachine(), {});
+        ASSERT_TRUE(java::call(shell, "surfaceCreated", "(II)V", {width, height}));
+    }
+    static void TearDownTestSuite() { window.reset(); }
+
+    static void frame() { java::call(shell, "drawFrame", "()V"); }
+
+    // Colour at frame pixels from the top left.
+    static engine::Colour seenAt(int x, int y) {
+        frame();
+        surround().draw();
+        const engine::Image picture = window->readFrame();
+        const uint8_t* pixel = &picture.rgba[static_cast<size_t>(y * picture.width + x) * 4];
+        return {pixel[0], pixel[1], pixel[2]};
+    }
+
+    static inline std::unique_ptr<engine::Window> window;
+};
+
+TEST_F(ShellTest, ShowsPicturesBesideTheGameAndAMaskOverThem) {
+    const auto path = std::filesystem::temp_directory_path() / "shell_test_side.png";
+    engine::writePng(path, {1, 1, {10, 200, 30, 255}});
+    EXPECT_EQ(java::callInt(resolution, "getScreenHeight", "()I"), height);
+    java::call(resolution, "addImageViews", "()V");
+    java::call(resolution, "setPosAndSize", "(IIIIZ)V", {1, 0, 169, height, true});
+    java::call(resolution, "setImageFromFullPath", "(Ljava/lang/String;Z)V", {path.string(), true});
+    std::filesystem::remove(path);
+
+    const engine::Colour picture{10, 200, 30}, nothing{0, 0, 0}, red{255, 0, 0};
+    EXPECT_EQ(seenAt(100, 400), picture);
+    EXPECT_EQ(seenAt(1300, 400), nothing);
+    EXPECT_NE(seenAt(180, 5), nothing) << "the game lies between";
+    java::call(resolution, "setMaskViewColor", "(FFFF)V", {255.0f, 0.0f, 0.0f, 255.0f});
+    EXPECT_EQ(seenAt(100, 400), red);
+    EXPECT_NE(seenAt(680, 5), red);
+    java::call(resolution, "setMaskViewColor", "(FFFF)V", {0.0f, 0.0f, 0.0f, 0.0f});
+    java::call(resolution, "removeImageViews", "()V");
+    EXPECT_EQ(seenAt(100, 400), nothing);
+}
+
+TEST_F(ShellTest, AnswersQuestionsWhenThePlayerDoes) {
+    constexpr int event = 77, optional = 1;
+    testing::internal::CaptureStdout();
+    java::call(resolution, "showYesNoDialog", "(Ljava/lang/String;II)V",
+               {std::string("更新 \U0001F600?"), event, optional});
+    frame();
+    const engine::Node* panel = engine::panels().nodes().at(0);
+    const engine::Vec2 yes = engine::panels().toPixel(panel->toWorld({panel->contentSize().width / 4, 50}));
+    engine::moveFingers(engine::TouchPhase::began, {{0, yes}});
+    engine::moveFingers(engine::TouchPhase::ended, {{0, yes}});
+    const std::string record = testing::internal::GetCapturedStdout();
+    EXPECT_THAT(record, HasSubstr("showYesNoDialog \"更新 \U0001F600?\" 77 1\n"));
+    EXPECT_THAT(record, HasSubstr("answer 1 to 77\n"));
+}
+
+TEST_F(ShellTest, LogsInAFrameAfterItWasAsked) {
+    java::call(partner, "showLoginView", "()V");
+    EXPECT_EQ(java::callText(partner, "getToken", "()Ljava/lang/String;"), "");
+    frame();
+    EXPECT_EQ(java::callText(partner, "getToken", "()Ljava/lang/String;"), "local-player");
+}
+
+TEST_F(ShellTest, WhatTheHostLacksIsSkipped) {
+    EXPECT_FALSE(java::call(partner, "noSuchMethod", "()V"));
+    EXPECT_FALSE(java::callInt({"com/quorvel/Nobody", "shared"}, "getPlatformId", "()I"));
+    EXPECT_TRUE(java::callInt(partner, "getPlatformId", "()I"));
+}
+
+}  // namespace
