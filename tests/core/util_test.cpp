@@ -18,9 +18,9 @@ TEST_F(Util, CountsWholeCharacters) {
     const struct {
         const char* text;
         int maxBytes, count;
-    } cases[] = {{"abc", -1, 3},      {"abc", 10, 3},        {"ab", 1, 1},    {twoAndThreeBytes, 4, 1},
-                 {twoAndThreeBytes, 5, 2}, {twoAndThreeBytes, 0, 0}, {cutShort, -1, 2}, {cutShort, INT_MAX, 2},
-                 {nullptr, 5, 0}};
+    } cases[] = {{"abc", -1, 3},           {"abc", 10, 3},           {"ab", 1, 1},
+                 {twoAndThreeBytes, 4, 1}, {twoAndThreeBytes, 5, 2}, {twoAndThreeBytes, 0, 0},
+                 {cutShort, -1, 2},        {cutShort, INT_MAX, 2},   {nullptr, 5, 0}};
     for (const auto& [text, maxBytes, count] : cases)
         EXPECT_EQ(qx_utf8_strlen(text, maxBytes), count) << (text ? text : "null") << " " << maxBytes;
 }
@@ -48,8 +48,11 @@ TEST_F(Util, WritesLargeAmountsInTensOfThousands) {
     const struct {
         int amount;
         const char *full, *brief;
-    } cases[] = {{9999, "9999", "9999"}, {-20000, "-20000", "-20000"}, {20000, "2W", "2W"},
-                 {10005, "1W5", "1W"},   {123456, "12W3456", "12W"}};
+    } cases[] = {{9999, "9999", "9999"},
+                 {-20000, "-20000", "-20000"},
+                 {20000, "2W", "2W"},
+                 {10005, "1W5", "1W"},
+                 {123456, "12W3456", "12W"}};
     for (const auto& [amount, full, brief] : cases) {
         EXPECT_EQ(howManyWan(amount), full);
         EXPECT_EQ(howManyWanEx(amount), brief);
@@ -60,7 +63,10 @@ TEST_F(Util, TellsHostFromPort) {
     const struct {
         const char *address, *host;
         int port;
-    } cases[] = {{"gate@9000", "gate", 9000}, {"gate", "gate", 9909}, {"gate@", "gate", 9909}, {"gate@abc@1", "gate", 9909}};
+    } cases[] = {{"gate@9000", "gate", 9000},
+                 {"gate", "gate", 9909},
+                 {"gate@", "gate", 9909},
+                 {"gate@abc@1", "gate", 9909}};
     for (const auto& [address, host, expected] : cases) {
         int port = 0;
         EXPECT_EQ(getGateConnInfo(address, port), host);
