@@ -2,6 +2,7 @@
 
 #include "Classes/UI/login/pre_video_scene.h"
 #include "Classes/UI/login/qx_video_scene.h"
+#include "Classes/app/screens.h"
 #include "Classes/app/services.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/player_identity.h"
@@ -26,6 +27,7 @@ bool GameApplication::launchFinished() {
     director.setDesign(design, engine::ResolutionPolicy::showAll);
     director.setFrameInterval(frameInterval);
     QXGameInit();
+    addScreens();
     director.setOverlay(GameGlobal::instance()->g_topSeeNode);
     director.runScene(PreVideoScene::create());
     return true;

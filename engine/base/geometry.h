@@ -26,9 +26,9 @@ struct Size {
 struct Rect {
     Vec2 origin;
     Size size;
-    Rect() = default;
-    Rect(Vec2 at, Size extent) : origin(at), size(extent) {}
-    Rect(float x, float y, float width, float height) : origin{x, y}, size{width, height} {}
+    constexpr Rect() = default;
+    constexpr Rect(Vec2 at, Size extent) : origin(at), size(extent) {}
+    constexpr Rect(float x, float y, float width, float height) : origin{x, y}, size{width, height} {}
 
     float left() const { return origin.x; }
     float bottom() const { return origin.y; }

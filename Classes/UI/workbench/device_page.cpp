@@ -20,7 +20,7 @@ class MapPicture : public Node {
         return map_;
     }
     void draw(Renderer& renderer, const Affine& world) override {
-        constexpr float side = 6;
+        constexpr float side = 30;
         const TileLayer* path = map_->layer("path");
         Shapes shapes(renderer, world);
         for (int row = 0; path && row < map_->rows(); ++row) {
@@ -46,8 +46,8 @@ Node* devicePage() {
     addButton(page, "Music", {340, 640}, [] { audio().playMusic("vol/LOADING_MUSIC.mp3", true); });
     addButton(page, "Silence", {540, 640}, [] { audio().stopMusic(); });
     addButton(page, "Message", {140, 540}, [] { showMessageBox("A tap closes it.", "Message"); });
-    if (MapPicture* map = MapPicture::create()) put(page, map, {60, 100});
-    addCaption(page, "a battle map's paths", {252, 80});
+    if (MapPicture* map = MapPicture::create()) put(page, map, {60, 200});
+    addCaption(page, "a battle map's paths", {180, 180});
     return page;
 }
 

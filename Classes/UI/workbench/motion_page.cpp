@@ -59,7 +59,7 @@ void addWalker(Node* page) {
 }
 
 void addAnimations(Node* page) {
-    constexpr const char* sections[] = {"idle", "walk", "attack", "die"};
+    constexpr const char* sections[] = {"idle", "walk", "superattack", "die"};
     for (size_t i = 0; i < std::size(sections); ++i) {
         const float x = 110 + 200 * static_cast<float>(i);
         Animation* general = Animation::create("sample/general.sam");
@@ -83,7 +83,7 @@ Node* motionPage() {
     if (Animation* spearman = Animation::create("sample/spearman.sam")) {
         spearman->setAnchor({0.5f, 0});
         spearman->setRepeating(true);
-        spearman->playSection("attack");
+        spearman->playSection("attack1");
         put(page, spearman, {560, 400});
         addCaption(page, "animation", {560, 380});
     }

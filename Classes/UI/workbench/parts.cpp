@@ -12,7 +12,9 @@ engine::Label* addCaption(engine::Node* parent, const std::string& text, engine:
 engine::ControlButton* addButton(engine::Node* parent, const std::string& title, engine::Vec2 at,
                                  std::function<void()> pressed, engine::Size size) {
     constexpr float titleShare = 0.4f;
-    engine::Node* background = engine::NineSlice::create("ui/public/button_plain.png");
+    // Its ends keep their width; its gloss goes with the height.
+    constexpr engine::Rect middle{50, 0, 60, 62};
+    engine::Node* background = engine::NineSlice::create("ui/public/button_plain.png", middle);
     auto* button = engine::ControlButton::create(title, size.height * titleShare, background);
     button->setPreferredSize(size);
     button->on(engine::ControlEvent::upInside,

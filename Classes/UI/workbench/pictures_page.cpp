@@ -40,7 +40,7 @@ void addLooks(Node* page) {
 }
 
 void addPanels(Node* page) {
-    constexpr Size sizes[] = {{90, 90}, {200, 90}, {130, 150}};
+    constexpr Size sizes[] = {{90, 90}, {170, 90}, {110, 150}};
     float x = 40;
     for (const Size size : sizes) {
         NineSlice* panel = NineSlice::create("ui/public/sgyellow.png");
@@ -58,7 +58,7 @@ void addBars(Node* page) {
     bar->setMidpoint({0, 0});
     bar->setChangeRate({1, 0});
     bar->setPercentage(65);
-    put(page, bar, {640, 520});
+    put(page, bar, {650, 520});
     ProgressBar* clockwise = ProgressBar::create(Sprite::create("sample/icon_shield.png"));
     clockwise->setPercentage(70);
     put(page, clockwise, {580, 440});
@@ -69,7 +69,7 @@ void addMask(Node* page) {
     MaskNode* mask = MaskNode::create(Sprite::create("sample/icon_gem.png"));
     mask->setInverted(true);
     mask->setAlphaThreshold(0.05f);
-    ColourLayer* cover = ColourLayer::create({20, 20, 30, 200}, {150, 150});
+    ColourLayer* cover = ColourLayer::create({90, 120, 200, 230}, {150, 150});
     cover->setPosition({-75, -75});
     mask->addChild(cover);
     put(page, mask, {110, 260});

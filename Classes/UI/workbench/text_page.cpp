@@ -10,7 +10,7 @@ namespace workbench {
 namespace {
 
 constexpr float sizes[] = {12, 18, 24, 36, 50};
-constexpr Size box{240, 130};
+constexpr Size box{216, 130};
 constexpr const char* paragraph =
     "Zhao Yun 赵云 held the bridge alone, 单骑救主, until the last cart had crossed the river.";
 
@@ -27,11 +27,11 @@ void addBoxes(Node* page) {
     constexpr Align aligns[] = {Align::left, Align::centre, Align::right};
     constexpr VerticalAlign verticals[] = {VerticalAlign::top, VerticalAlign::centre, VerticalAlign::bottom};
     for (size_t i = 0; i < 3; ++i) {
-        const Vec2 at{30 + 260 * static_cast<float>(i), 510};
+        const Vec2 at{35 + 262 * static_cast<float>(i), 510};
         NineSlice* panel = NineSlice::create("ui/public/text_bg_0.png");
         panel->setAnchor({0, 0});
-        panel->setContentSize({box.width + 20, box.height + 20});
-        put(page, panel, at - Vec2{10, 10});
+        panel->setContentSize({box.width + 36, box.height + 36});
+        put(page, panel, at - Vec2{18, 18});
         Label* label = Label::create(paragraph, Label::Style{"serif", 18, box, aligns[i], verticals[i]});
         label->setAnchor({0, 0});
         put(page, label, at);

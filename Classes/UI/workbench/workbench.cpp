@@ -21,7 +21,7 @@ constexpr Page pages[] = {
     {"Dialogs", workbench::dialogsPage},   {"Chat", workbench::chatPage},
 };
 
-constexpr float tabWidth = 200, tabHeight = 40, firstTab = 740;
+constexpr float tabWidth = 200, tabHeight = 46, firstTab = 736;
 constexpr engine::Colour chosen{255, 214, 120}, resting{255, 255, 255};
 constexpr engine::ColourA veil{14, 16, 26, 150};
 

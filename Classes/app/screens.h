@@ -1,0 +1,4 @@
+#pragma once
+
+// Names the screens that scripted play can open by itself.
+void addScreens();
