@@ -55,7 +55,8 @@ TEST_F(Dialogs, ATipAnswersOnce) {
     EXPECT_THAT(taken(), ElementsAre("yes", "ok"));
 
     seconds(0.5f);
-    EXPECT_EQ(QXDialogTips::popTips("Energy gained", TipKind::message), tip) << "still fading, it is used again";
+    EXPECT_EQ(QXDialogTips::popTips("Energy gained", TipKind::message), tip)
+        << "still fading, it is used again";
     EXPECT_EQ(tip->childByTag(9)->opacity(), 255);
     seconds(3);
     EXPECT_TRUE(QXDialogTips::isExist());
@@ -65,7 +66,9 @@ TEST_F(Dialogs, ATipAnswersOnce) {
 
 TEST_F(Dialogs, ATipMayAskTheNextQuestion) {
     QXDialogTips::popTips("First?", TipKind::question)->setCloseCallBack([this](bool) {
-        QXDialogTips::popTips("Second?", TipKind::question)->setCloseCallBack([this](bool) { note("second"); });
+        QXDialogTips::popTips("Second?", TipKind::question)->setCloseCallBack([this](bool) {
+            note("second");
+        });
     });
     tap(okButton);
     seconds(3);
@@ -91,7 +94,10 @@ TEST_F(Dialogs, QuestionsAnswerTheirOwnerOnce) {
         {"standard", QXYesNoDialog::create(), {622, 336}, {402, 336}},
         {"pictures", QXYesNoDialog::create(yes, no), {607, 334}, {417, 334}},
         {"keep", QXYesNoKeepDialog::create(yes, no), {417, 334}, {607, 334}},
-        {"high frame", QXYesNoPritoryDialog::create("ui/dialog/kuang02.png", yes, no), {602, 294}, {422, 294}},
+        {"high frame",
+         QXYesNoPritoryDialog::create("ui/dialog/kuang02.png", yes, no),
+         {602, 294},
+         {422, 294}},
         {"choice",
          QXYesNoTxtDialog::create("ui/dialog/bg_zcs.png", "sample/choice_2.png", "sample/choice_1.png"),
          {382, 384},

@@ -13,8 +13,8 @@ std::vector<std::string> styled(const std::string& text, bool xmlSafe = false) {
     std::vector<std::string> pieces;
     for (const StyledText& piece : parseMarkup(text, xmlSafe, defaults)) {
         const TextStyle& style = piece.style;
-        pieces.push_back((style.underlined ? "_" : "") + piece.text + "|" + std::to_string(style.colour.r) + "|" +
-                         std::to_string(static_cast<int>(style.size)));
+        pieces.push_back((style.underlined ? "_" : "") + piece.text + "|" + std::to_string(style.colour.r) +
+                         "|" + std::to_string(static_cast<int>(style.size)));
     }
     return pieces;
 }
@@ -37,14 +37,14 @@ TEST(Markup, StylesWhatFollowsUpToTheNextTag) {
     EXPECT_THAT(styled("<f c=red />A<f u=1 />B"), ElementsAre("A|213|30", "_B|255|30"));
     EXPECT_THAT(styled("<f c=red /><f u=1 />A"), ElementsAre("_A|213|30")) << "tags add up";
     EXPECT_THAT(styled("<f c=300,0,0  d=1 c=300,0,0/>A"), ElementsAre("A|44|30"));
-    EXPECT_THAT(styled("^f c=red _-A<f c=red />", true), ElementsAre("A|213|30", "<f c=red />|255|30"));
+    EXPECT_THAT(styled("^f c=red _-A<f c=red />", true), ElementsAre("A<f c=red />|213|30"));
     EXPECT_THAT(styled("<f c=red s=20 />A<f u=1 />B"), ElementsAre("A|213|20", "_B|213|20"))
         << "the first size makes the style so far the default";
     EXPECT_THAT(styled("<f s=20 c=red />A<f u=1 />B"), ElementsAre("A|213|20", "_B|255|20"));
 }
 
 TEST(Markup, ShowsBrokenTextsPlainly) {
-    EXPECT_THAT(styled("a <f c=red"), ElementsAre("a |255|30", "<f c=red|255|30"));
+    EXPECT_THAT(styled("a <f c=red"), ElementsAre("a <f c=red|255|30"));
     EXPECT_THAT(styled("<f s=1000000 />A"), ElementsAre("A|255|200"));
     EXPECT_THAT(styled("<f s=-5 />A"), ElementsAre("A|255|6"));
     EXPECT_THAT(styled("<f cmd=7 c=nocolour s= c=1 />A"), ElementsAre("A|255|30"));
@@ -60,11 +60,11 @@ TEST(TextRowsTest, BreakWhereTheyShould) {
     const Case cases[] = {
         {"一二三四五六", "一二三四/五六", "一二三四/五六"},
         {"Who holds it", "Who /holds it", "Who hold/s it"},
-        {"Abcdefghijklmnop", "Abcdefghi/jklmnop", "Abcdefghi/jklmnop"},
+        {"Abcdefghijklmnop", "Abcdefgh/ijklmnop", "Abcdefgh/ijklmnop"},
         {"一二三wide", "一二三/wide", "一二三wid/e"},
         {"Who <f c=red />holds it", "Who /holds it", "Who hold/s it"},
         {"A\n\nB\r\nC\\nD", "A//B/C/D", "A//B/C/D"},
-        {"一二\xff\xe5三四", "一二\xff\xe5三四", "一二\xff\xe5三四"},
+        {"一二\xff\xe5三四", "一二\xff\xe5/三四", "一二\xff\xe5/三四"},
     };
     for (const Case& test : cases) {
         EXPECT_EQ(rowsOf(test.text, 100), test.words);

@@ -1,7 +1,9 @@
 #include "Classes/UI/components/qx_exp_bar.h"
 #include "Classes/UI/components/qx_jump_nums_label_ttf.h"
+#include "Classes/UI/components/qx_layer_hollow.h"
 #include "Classes/UI/components/ui_number.h"
 #include "engine/app/message_box.h"
+#include "tests/support/offscreen.h"
 #include "tests/widgets/widgets_stage.h"
 
 namespace {
@@ -73,6 +75,13 @@ TEST_F(Numbers, ExperienceFillsThroughLevelUps) {
     seconds(1);
     EXPECT_EQ(bar->percentage(), stopped);
     EXPECT_NEAR(stopped, 60, 5);
+}
+
+TEST_F(Numbers, AHollowLayerCoversAllButItsRectangle) {
+    const test::Picture picture = test::draw(QXLayerHollow::create({255, 0, 0, 255}, {50, 50, 100, 50}));
+    for (const engine::Vec2 covered : {engine::Vec2{5, 75}, {195, 75}, {100, 5}, {100, 145}})
+        EXPECT_EQ(picture.at(static_cast<int>(covered.x), static_cast<int>(covered.y)), engine::red);
+    EXPECT_EQ(picture.at(100, 75), engine::black);
 }
 
 }  // namespace

@@ -74,9 +74,10 @@ TEST_F(Touching, AMenuInADialogIsTappedAndTheOneUnderItIsNot) {
 
 TEST_F(Touching, ATouchableSpriteFiresAtOnce) {
     engine::clock().script(1000000, 1.0f / 30);
-    auto* sprite = put(QXTouchAbleSprite::createWithImgName(
-                           picture, [this](QXTouchAbleSprite* sender) { note(std::to_string(sender->tag())); }),
-                       at);
+    auto* sprite =
+        put(QXTouchAbleSprite::createWithImgName(
+                picture, [this](QXTouchAbleSprite* sender) { note(std::to_string(sender->tag())); }),
+            at);
     sprite->setTag(7);
     press(at);
     EXPECT_THAT(taken(), ElementsAre("7"));
@@ -119,7 +120,8 @@ TEST_F(Touching, TabsReportAndTheOwnerChooses) {
     tap(first);
     tap(second);
     tap(second);
-    EXPECT_THAT(taken(), ElementsAre("tab 2", "tab 2")) << "the first stays selected until its owner moves on";
+    EXPECT_THAT(taken(), ElementsAre("tab 2", "tab 2"))
+        << "the first stays selected until its owner moves on";
     row->setIndex(1);
     tap(second);
     tap(first);
@@ -155,10 +157,10 @@ TEST_F(Touching, AStepperTakesTapsOnItsPictures) {
 TEST_F(Touching, AnimationLayersEndRepeatAndClose) {
     engine::Node* under = put(box(100, 100), at);
     const char file[] = "sample/spearman.sam";
-    const engine::Ref<QXSuperAnimLayer> once = playOver<QXSuperAnimLayer>(under, file, "strike");
-    const engine::Ref<QXBlockSuperAnimLayer> blocking = playOver<QXBlockSuperAnimLayer>(under, file, "strike");
-    const engine::Ref<RepeatSuperAnimLayer> again = playOver<RepeatSuperAnimLayer>(under, file, "strike");
-    auto* click = playOver<QXSuperAnimLayerOneClick>(under, file, "strike");
+    const engine::Ref<QXSuperAnimLayer> once = playOver<QXSuperAnimLayer>(under, file, "walk");
+    const engine::Ref<QXBlockSuperAnimLayer> blocking = playOver<QXBlockSuperAnimLayer>(under, file, "walk");
+    const engine::Ref<RepeatSuperAnimLayer> again = playOver<RepeatSuperAnimLayer>(under, file, "walk");
+    auto* click = playOver<QXSuperAnimLayerOneClick>(under, file, "walk");
     ASSERT_TRUE(once && blocking && again && click);
     tap(at);
     EXPECT_TRUE(click->parent()) << "it has not ended yet";

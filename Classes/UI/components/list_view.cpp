@@ -1,7 +1,8 @@
 #include "Classes/UI/components/list_view.h"
 
 ListView* ListView::create(engine::Size window, size_t rows, float rowHeight, FillRow fill) {
-    return create(window, rows, [rowHeight](size_t) { return rowHeight; }, std::move(fill));
+    return create(
+        window, rows, [rowHeight](size_t) { return rowHeight; }, std::move(fill));
 }
 
 ListView* ListView::create(engine::Size window, size_t rows, RowHeight rowHeight, FillRow fill) {

@@ -20,9 +20,9 @@ struct NamedColour {
     engine::Colour colour;
 };
 constexpr NamedColour namedColours[] = {
-    {"red", {213, 30, 30}},       {"green", {45, 178, 67}},       {"blue", {30, 147, 228}},
-    {"yellow", {212, 203, 52}},   {"purple", {198, 42, 249}},     {"grey", {127, 127, 127}},
-    {"orange", {233, 100, 27}},   {"golden", {255, 163, 16}},     {"freshRed", {255, 36, 36}},
+    {"red", {213, 30, 30}},         {"green", {45, 178, 67}},      {"blue", {30, 147, 228}},
+    {"yellow", {212, 203, 52}},     {"purple", {198, 42, 249}},    {"grey", {127, 127, 127}},
+    {"orange", {233, 100, 27}},     {"golden", {255, 163, 16}},    {"freshRed", {255, 36, 36}},
     {"lightBlue", {159, 179, 255}}, {"darkGrey", {157, 157, 157}},
 };
 
@@ -32,7 +32,9 @@ engine::Colour readColour(const std::string& value) {
     std::vector<std::string> parts;
     strsplit(value, ",", parts);
     parts.resize(3);
-    const auto part = [&](size_t i) { return static_cast<uint8_t>(std::strtol(parts[i].c_str(), nullptr, 10)); };
+    const auto part = [&](size_t i) {
+        return static_cast<uint8_t>(std::strtol(parts[i].c_str(), nullptr, 10));
+    };
     return {part(0), part(1), part(2)};
 }
 

@@ -12,7 +12,9 @@ constexpr engine::Colour black{0, 0, 0};
 
 }  // namespace
 
-QXExpData* QXExpData::create(float percent, int levelUps) { return engine::make<QXExpData>(percent, levelUps); }
+QXExpData* QXExpData::create(float percent, int levelUps) {
+    return engine::make<QXExpData>(percent, levelUps);
+}
 
 bool QXExpData::init(float to, int ups) {
     percent = to;

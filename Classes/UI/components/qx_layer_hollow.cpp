@@ -15,7 +15,15 @@ void QXLayerHollow::draw(engine::Renderer& renderer, const engine::Affine& world
     const auto [width, height] = contentSize();
     const engine::Rect& in = hollow_;
     engine::Shapes(renderer, world)
-        .fillStrip({in.origin, {0, 0}, {in.right(), in.bottom()}, {width, 0}, {in.right(), in.top()},
-                    {width, height}, {in.left(), in.top()}, {0, height}, in.origin, {0, 0}},
+        .fillStrip({in.origin,
+                    {0, 0},
+                    {in.right(), in.bottom()},
+                    {width, 0},
+                    {in.right(), in.top()},
+                    {width, height},
+                    {in.left(), in.top()},
+                    {0, height},
+                    in.origin,
+                    {0, 0}},
                    tint(), blend());
 }

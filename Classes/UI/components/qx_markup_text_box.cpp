@@ -77,7 +77,8 @@ void QXMarkupTextBox::showRows() {
         label->setColour(style.colour);
         label->setOpacity(opacity());
         addChild(label);
-        if (style.underlined) underlines_.push_back({{piece.x, y, piece.width, underlineHeight}, style.colour});
+        if (style.underlined)
+            underlines_.push_back({{piece.x, y, piece.width, underlineHeight}, style.colour});
         right = std::max(right, piece.x + piece.width);
     }
     setContentSize({rows_.rows.size() > 1 ? width_ : right, std::max(bottom - top, 0.0f)});

@@ -22,24 +22,21 @@ bool QXTouchAbleSprite::init(const std::string& picture, Handler touched) {
 
 void QXTouchAbleSprite::setMenuHandler(Handler touched) {
     touched_ = std::move(touched);
-    registerTouch();
+    if (running()) registerTouch();
 }
 
 void QXTouchAbleSprite::setHandlerPriority(int priority) {
     priority_ = priority;
-    registerTouch();
+    if (running()) registerTouch();
 }
 
 void QXTouchAbleSprite::registerTouch() {
-    if (running() && touched_) {
-        engine::touches().addTargeted(this, priority_, true);
-    } else {
-        engine::touches().remove(this);
-    }
+    engine::touches().remove(this);
+    if (touched_) engine::touches().addTargeted(this, priority_, true);
 }
 
 void QXTouchAbleSprite::onEnter() {
-    registerTouch();
+    registerTouch();  // before the children, which are on top
     Sprite::onEnter();
 }
 

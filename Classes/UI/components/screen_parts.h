@@ -2,15 +2,15 @@
 // What screens do most, in one line each. Everything is added to the parent, which owns it, centred on its
 // point, and is never null: a picture that is missing shows nothing.
 //
-//   constexpr PartAt buttons[] = {{"ui/shop/buy.png", {200, 80}, tagBuy}, {"ui/shop/sell.png", {400, 80}, tagSell}};
-//   addButtons(this, buttons, [this](int tag) { pressed(tag); });
-//   addText(this, gameText("SHOP_TITLE"), {512, 700}, {28, golden});
+//   constexpr PartAt buttons[] = {{"ui/shop/buy.png", {200, 80}, tagBuy}, {"ui/shop/sell.png", {400, 80},
+//   tagSell}}; addButtons(this, buttons, [this](int tag) { pressed(tag); }); addText(this,
+//   gameText("SHOP_TITLE"), {512, 700}, {28, golden});
 
 #include <functional>
 
-#include "Classes/config/txt_config.h"
 #include "Classes/UI/components/qx_button.h"
 #include "Classes/UI/components/qx_markup_text_box.h"
+#include "Classes/config/txt_config.h"
 
 struct PartAt {
     const char* picture;
@@ -38,7 +38,8 @@ struct TextLook {
     engine::Colour colour = {};
     float width = 0;  // wraps there, its lines centred
 };
-engine::Label* addText(engine::Node* parent, const std::string& text, engine::Vec2 at, const TextLook& look = {});
+engine::Label* addText(engine::Node* parent, const std::string& text, engine::Vec2 at,
+                       const TextLook& look = {});
 // Hangs below the point and to its right.
 QXMarkupTextBox* addMarkup(engine::Node* parent, const std::string& text, engine::Vec2 at, float width);
 

@@ -49,8 +49,8 @@ void SortChooseLayer::addOptions(const std::vector<std::string>& options) {
     for (int i = 0; i < options_; ++i) {
         engine::Label* label = engine::Label::create(
             options[i], {"serif", 20, optionSize, engine::Align::centre, engine::VerticalAlign::centre});
-        label->setPosition({width / 2 - 0.75f * optionSize.width,
-                            firstOption - optionSize.height * static_cast<float>(i)});
+        label->setPosition(
+            {width / 2 - 0.75f * optionSize.width, firstOption - optionSize.height * static_cast<float>(i)});
         list_->addChild(label, 0, i + 1);
     }
 }

@@ -79,8 +79,8 @@ class RowSetter {
 
     void endPiece(size_t end, float x) {
         if (end <= begin_) return;
-        result_.pieces.push_back({std::string(text_.substr(begin_, end - begin_)), style_, result_.rows.size(),
-                                  pieceX_, x - pieceX_});
+        result_.pieces.push_back({std::string(text_.substr(begin_, end - begin_)), style_,
+                                  result_.rows.size(), pieceX_, x - pieceX_});
         rowHeight_ = std::max(rowHeight_, lineHeight_);
         begin_ = end;
         pieceX_ = x;

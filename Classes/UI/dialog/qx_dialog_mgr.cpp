@@ -28,16 +28,16 @@ void removeTop() {
 }
 
 engine::TimedAction* fadeAll(int from, int to) {
-    return engine::tween(fadeSeconds, static_cast<float>(from), static_cast<float>(to),
-                         [](engine::Node* node, float opacity) {
-                             setOpacityOfAll(node, static_cast<int>(opacity));
-                         });
+    return engine::tween(
+        fadeSeconds, static_cast<float>(from), static_cast<float>(to),
+        [](engine::Node* node, float opacity) { setOpacityOfAll(node, static_cast<int>(opacity)); });
 }
 
 }  // namespace
 
 void QXDialogMgr::pushDialog(engine::Node* parent, engine::Node* panel, engine::Vec2 position, int z) {
-    if (!open().blocker || !open().blocker->parent()) setBlockLayerParent(parent);
+    const QXBlockTouchLayer* blocker = open().blocker.get();
+    if (!blocker || (!blocker->running() && blocker->parent() != parent)) setBlockLayerParent(parent);
     panel->setPosition(position);
     parent->addChild(panel, z);
     open().panels.emplace_back(panel);
@@ -68,8 +68,9 @@ void QXFloatTipsMgr::addFloatText(const std::string& text, float fontSize, engin
     engine::Label* label = addText(scene, text, position, {fontSize, colour});
     label->setZ(std::numeric_limits<int>::max());
     label->setOpacity(0);
-    label->runAction(engine::sequence({engine::fadeIn(fadeSeconds), engine::moveBy(riseSeconds, {0, 3 * fontSize}),
-                                       engine::fadeOut(fadeSeconds), engine::removeSelf()}));
+    label->runAction(
+        engine::sequence({engine::fadeIn(fadeSeconds), engine::moveBy(riseSeconds, {0, 3 * fontSize}),
+                          engine::fadeOut(fadeSeconds), engine::removeSelf()}));
 }
 
 void QXFloatTipsMgr::addAutoHideDlg(const std::string& text, int z) {

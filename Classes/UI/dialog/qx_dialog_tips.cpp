@@ -13,7 +13,7 @@ namespace {
 enum Part { backgroundTag = 9, okTag, cancelTag };
 
 constexpr engine::Size smallFrame{400, 194};
-constexpr float smallMargin = 15, textWidthShare = 0.8f, textAboveMiddle = 35;
+constexpr float smallMargin = 15, textWidthShare = 0.8f, textAboveMiddle = 35, buttonRoom = 40;
 constexpr float noteSeconds = 1.5f, fadeSeconds = 1, buttonShare = 0.24f, buttonsBelowShare = 0.2f;
 constexpr int aboveEverything = std::numeric_limits<int>::max(), textSize = 24;
 
@@ -70,7 +70,13 @@ void QXDialogTips::setDialogMsg(const std::string& markup) {
     if (frame_ == TipFrame::small)
         background_->setContentSize({smallFrame.width, text_->getAllTextHeight() + smallMargin});
     const engine::Size frame = background_->contentSize(), text = text_->contentSize();
-    text_->setPosition({(frame.width - text.width) / 2, frame.height / 2 + textAboveMiddle});
+    float top = (frame.height + text.height) / 2;
+    if (frame_ == TipFrame::large) {
+        // Long texts grow upwards from the buttons.
+        const float buttons = frame.height * (0.5f - buttonsBelowShare) + buttonRoom;
+        top = std::max(frame.height / 2 + textAboveMiddle, buttons + text.height);
+    }
+    text_->setPosition({(frame.width - text.width) / 2, top});
 }
 
 engine::Vec2 QXDialogTips::below(float fromMiddle) const {

@@ -60,7 +60,7 @@ bool QXYesNoKeepDialog::init(const std::string& yesPicture, const std::string& n
     box_ = engine::MenuItem::create(engine::Sprite::create(untickedPicture), nullptr, nullptr,
                                     [this](engine::MenuItem*) { tick(); });
     const engine::Menu* menu = addMenu({box_}, tickOffset, 0);
-    addText(this, gameText("UI_BUZAITISHI"), menu->position() + engine::Vec2{100, 0});
+    addText(this, gameText("UI_BUZAITISHI"), menu->position() + engine::Vec2{35, 0})->setAnchor({0, 0.5f});
     return true;
 }
 
@@ -105,8 +105,9 @@ bool QXYesNoTxtDialog::init(const std::string& background, const std::string& se
     if (!addFrame(background) || !QXBlockTouchLayer::init()) return false;
     setTouchPriority(besideTheBlocker);
     addMenu({option(secondPicture, yes), option(firstPicture, no)}, {}, spacing);
-    engine::MenuItem* close = engine::MenuItem::create(engine::Sprite::create("ui/mission/guanbi.png"), nullptr,
-                                                       nullptr, [this](engine::MenuItem*) { removeFromParent(); });
+    engine::MenuItem* close =
+        engine::MenuItem::create(engine::Sprite::create("ui/mission/guanbi.png"), nullptr, nullptr,
+                                 [this](engine::MenuItem*) { removeFromParent(); });
     const engine::Size size = frame_->contentSize();
     addMenu({close}, {0.45f * size.width, 0.4f * size.height}, 0);
     return true;

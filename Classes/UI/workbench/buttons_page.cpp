@@ -26,8 +26,8 @@ constexpr const char* captions[] = {"plain", "no zoom", "selected", "disabled"};
 std::vector<TabPictures> tabPictures() {
     std::vector<TabPictures> tabs;
     for (const char* number : {"1", "2", "3"})
-        tabs.push_back({std::string("sample/tab_") + number + ".png",
-                        std::string("sample/tab_on_") + number + ".png"});
+        tabs.push_back(
+            {std::string("sample/tab_") + number + ".png", std::string("sample/tab_on_") + number + ".png"});
     return tabs;
 }
 
@@ -35,8 +35,8 @@ class ButtonsPage : public Node, public QXUIEventDelegate {
   public:
     static ButtonsPage* create() { return make<ButtonsPage>(); }
     bool init() override {
-        report_ = addText(this, "Tap something", {412, 715}, {24});
-        heard_ = addText(this, "", {412, 685}, {18, {180, 180, 190}});
+        report_ = addText(this, "Tap something", {412, 700}, {24});
+        heard_ = addText(this, "", {412, 670}, {18, {180, 180, 190}});
         for (const char* event : {"drag_rect", "click_rect"})
             notices().observe(this, event, [this, event](const Payload&) { hear(event); });
         addButtonStates();

@@ -15,7 +15,8 @@ namespace workbench {
 namespace {
 
 constexpr char yesPicture[] = "ui/dialog/goumai.png", noPicture[] = "ui/dialog/quxiao.png";
-constexpr char question[] = "Feed <f c=red s=24 />three<f s=24 /> generals of five stars to this horse?";
+constexpr char question[] =
+    "<f s=24 />Feed <f c=red />three<f c=255,255,255 /> generals of five stars to this horse?";
 
 class DialogsPage : public Node, public QXUIEventDelegate {
   public:
@@ -77,7 +78,8 @@ class DialogsPage : public Node, public QXUIEventDelegate {
         show(dialog);
     }
     void choice() {
-        auto* dialog = QXYesNoTxtDialog::create("ui/dialog/bg_zcs.png", "sample/choice_2.png", "sample/choice_1.png");
+        auto* dialog =
+            QXYesNoTxtDialog::create("ui/dialog/bg_zcs.png", "sample/choice_2.png", "sample/choice_1.png");
         dialog->setOptionTexts("<f c=red s=24 />Attack at dawn", "<f c=blue s=24 />Wait for rain");
         show(dialog);
     }

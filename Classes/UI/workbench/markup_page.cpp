@@ -11,19 +11,20 @@ namespace {
 
 constexpr float column = 370;
 constexpr char story[] =
-    "<f c=golden s=28 />长坂桥<f c=255,255,255 s=20 />  The general <f c=red s=20 />张飞<f s=20 /> holds the bridge "
+    "<f s=20 c=golden s=28 />长坂桥<f s=20 />  The general <f c=red s=20 />张飞<f s=20 /> holds the bridge "
     "alone. <f c=lightBlue u=1 s=20 />曹操的大军停在桥前，没有人敢上前一步。<f s=20 /> \"Who dares to "
     "fight?\" he roars, <f c=orange s=34 />and the river stands still.";
 
 struct Example {
     const char* caption;
     const char* text;
+    Vec2 at;
 };
 constexpr Example broken[] = {
-    {"not closed", "<f c=red s=20 />red <f c=blue and so on"},
-    {"a size of a million", "<f s=1000000 />A<f s=20 />"},
-    {"no UTF-8", "<f s=20 />before \xff\xfe\xe5\xbc after"},
-    {"unknown words", "<f x=1 hello s=20 c=nocolour />still white"},
+    {"not closed", "<f c=red s=20 />red <f c=blue and so on", {20, 300}},
+    {"a size of a million", "<f s=1000000 />A<f s=20 />", {420, 300}},
+    {"no UTF-8", "<f s=20 />before \xff\xfe\xe5\xbc after", {20, 230}},
+    {"unknown words", "<f x=1 hello s=20 c=nocolour />still white", {20, 160}},
 };
 
 void framed(Node* page, QXMarkupTextBox* box, Vec2 at, const char* caption) {
@@ -40,17 +41,16 @@ Node* markupPage() {
     framed(page, QXMarkupTextBox::create(column, story), {20, 730}, "whole words");
     framed(page, QXRichTextLabel::create(column, story), {420, 730}, "letter by letter, for chat");
     MarkupOptions options;
-    options.showHeight = 80;
-    framed(page, QXMarkupTextBox::create(column, story, options), {20, 440}, "no higher than 80");
+    options.showHeight = 90;
+    framed(page, QXMarkupTextBox::create(column, story, options), {20, 440}, "no higher than 90");
     options.fromBottom = true;
     auto* newest = QXMarkupTextBox::create(column, story, options);
     newest->setAnchor({0, 1});
     framed(page, newest, {420, 440}, "the same from the bottom");
-    for (size_t i = 0; i < std::size(broken); ++i) {
-        const Vec2 at{i % 2 ? 420.0f : 20.0f, i < 2 ? 300.0f : 60.0f};
-        framed(page, QXMarkupTextBox::create(column, broken[i].text), at, broken[i].caption);
-    }
-    put(page, QXIconTextBox::create(Sprite::create("ui/public/tongqian.png"), "An icon and 12,500"), {100, 140});
+    for (const Example& example : broken)
+        framed(page, QXMarkupTextBox::create(column, example.text), example.at, example.caption);
+    put(page, QXIconTextBox::create(Sprite::create("ui/public/tongqian.png"), "An icon and 12,500"),
+        {100, 90});
     return page;
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/components/ui_number.h"
 #include "Classes/UI/workbench/pages.h"
+#include "engine/render/nine_slice.h"
 
 using namespace engine;
 
@@ -44,9 +45,11 @@ void addBars(Node* page) {
     auto* bar = put(page, QXExpBar::create(Sprite::create("ui/public/expbar_icon_8.png")), {300, 400});
     Label* ups = addText(page, "0 level-ups", {300, 360}, {20});
     bar->setPercentage(50);
-    bar->setLvlUpCallBack([ups] { ups->setText(std::to_string(std::atoi(ups->text().c_str()) + 1) + " level-ups"); });
+    bar->setLvlUpCallBack(
+        [ups] { ups->setText(std::to_string(std::atoi(ups->text().c_str()) + 1) + " level-ups"); });
     workbench::addButton(page, "Gain", {620, 400}, [=] { bar->addExpData(QXExpData::create(30, 2), true); });
 
+    put(page, NineSlice::create("ui/public/sgyellow.png"), {290, 297})->setContentSize({440, 70});
     QXLevelExpNode* level = put(page, QXLevelExpNode::create(), {150, 290});
     level->level()->setText("Lv. 12");
     level->expBar()->setPercentage(70);
