@@ -60,7 +60,7 @@ class ScriptValue {
     // A number as integer, a boolean as 0 or 1: what event handlers answer.
     int answer(int otherwise = 0) const;
     // The entries 1, 2, ... of a table; tables within it are nil.
-    const List& list() const;
+    List list() const;
 
     void push(lua_State* state) const;
     static ScriptValue read(lua_State* state, int index);
