@@ -34,6 +34,7 @@ class QXDialogTips : public engine::Layer {
     void resetButtons(bool withOk, bool withCancel);
     void autoRemoveAfter(float seconds);
 
+    std::string shownText() const override { return text_->shownText(); }
     bool touchBegan(engine::Touch*) override { return visible(); }
     // The buttons go wherever the tip goes.
     void registerTouch() override;
