@@ -62,9 +62,12 @@ TEST_F(Touching, AMenuInADialogIsTappedAndTheOneUnderItIsNot) {
     QXBlockTouchLayer* dialog = put(QXBlockTouchLayer::create());
     tap(at);
     EXPECT_THAT(taken(), IsEmpty());
-    auto* menu = PriorityMenu::createWithPriority(QXBlockTouchLayer::getBlockPriority(), {item("inside")});
+    auto* menu = PriorityMenu::createWithPriority(engine::Menu::defaultPriority, {item("inside")});
     menu->setPosition(at);
     dialog->addChild(menu);
+    addButton(dialog, {picture, beside}, [this] { note("button"); });
+    tap(beside);
+    EXPECT_THAT(taken(), ElementsAre("button"));
     tap(at);
     EXPECT_THAT(taken(), ElementsAre("inside"));
     dialog->setVisible(false);

@@ -1,5 +1,7 @@
 #include "Classes/UI/components/list_view.h"
 
+#include "Classes/UI/components/qx_block_touch_layer.h"
+
 ListView* ListView::create(engine::Size window, size_t rows, float rowHeight, FillRow fill) {
     return create(
         window, rows, [rowHeight](size_t) { return rowHeight; }, std::move(fill));
@@ -39,4 +41,9 @@ engine::TableCell* ListView::cellAt(engine::TableView*, size_t index) {
 
 void ListView::cellTouched(engine::TableView*, engine::TableCell* cell) {
     if (tapped_) tapped_(cell->index());
+}
+
+void ListView::onEnter() {
+    setTouchPriority(priorityWithin(this, touchPriority()), swallowsTouches());
+    TableView::onEnter();
 }

@@ -22,6 +22,8 @@ class ListView : public engine::TableView, private engine::TableSource, private 
     void setRows(size_t rows);
     void onTap(std::function<void(size_t index)> tapped) { tapped_ = std::move(tapped); }
 
+    void onEnter() override;
+
   private:
     size_t cellCount(engine::TableView*) override { return rows_; }
     engine::Size cellSize(engine::TableView*, size_t index) override;

@@ -1,5 +1,6 @@
 #include "Classes/UI/components/page_control.h"
 
+#include "Classes/UI/components/qx_block_touch_layer.h"
 #include "engine/render/sprite.h"
 
 namespace {
@@ -28,12 +29,17 @@ PriorityMenu* PriorityMenu::createWithPriority(int priority, const std::vector<e
     return menu;
 }
 
+void PriorityMenu::onEnter() {
+    setTouchPriority(priorityWithin(this, touchPriority()));
+    Menu::onEnter();
+}
+
 PageControl* PageControl::create(const std::vector<TabPictures>& tabs, float spacing) {
     return engine::make<PageControl>(tabs, spacing);
 }
 
 bool PageControl::init(const std::vector<TabPictures>& tabs, float spacing) {
-    menu_ = engine::Menu::create();
+    menu_ = PriorityMenu::createWithPriority(engine::Menu::defaultPriority);
     int tag = 0;
     for (const TabPictures& pictures : tabs)
         menu_->addChild(tabItem(pictures, ++tag, [this](int tapped) { this->tapped(tapped); }));
@@ -56,7 +62,7 @@ PageViewControl* PageViewControl::create(std::vector<PageViewControlSubTab> tabs
 
 bool PageViewControl::init(std::vector<PageViewControlSubTab> tabs) {
     tabs_ = std::move(tabs);
-    menu_ = engine::Menu::create();
+    menu_ = PriorityMenu::createWithPriority(engine::Menu::defaultPriority);
     int tag = 0;
     for (const PageViewControlSubTab& tab : tabs_) {
         engine::MenuItem* item = tabItem(tab.pictures, tag++, [this](int tapped) { setIndex(tapped); });

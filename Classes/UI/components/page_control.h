@@ -16,6 +16,7 @@ struct TabPictures {
 class PriorityMenu : public engine::Menu {
   public:
     static PriorityMenu* createWithPriority(int priority, const std::vector<engine::MenuItem*>& items = {});
+    void onEnter() override;
 };
 
 class PageControl : public engine::Layer {

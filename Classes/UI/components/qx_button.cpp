@@ -1,5 +1,6 @@
 #include "Classes/UI/components/qx_button.h"
 
+#include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "engine/action/actions.h"
 
@@ -28,6 +29,11 @@ bool QXButton::init(const std::string& picture, engine::Node* title) {
         addChild(part);
     }
     return true;
+}
+
+void QXButton::onEnter() {
+    setTouchPriority(priorityWithin(this, touchPriority()));
+    Control::onEnter();
 }
 
 void QXButton::onTap(std::function<void(QXButton*)> handler) {

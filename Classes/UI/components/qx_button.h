@@ -28,6 +28,7 @@ class QXButton : public engine::Control {
     void setHighlighted(bool highlighted) override;
     void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
+    void onEnter() override;
 
   private:
     bool tutorialListens() const;

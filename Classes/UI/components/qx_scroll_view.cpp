@@ -1,5 +1,7 @@
 #include "Classes/UI/components/qx_scroll_view.h"
 
+#include "Classes/UI/components/qx_block_touch_layer.h"
+
 namespace {
 
 constexpr float roomBelow = 0.45f;
@@ -52,4 +54,9 @@ void QXScrollView::scrolled(engine::ScrollView*) {
 
 void QXScrollView::scrollStopped(engine::ScrollView*) {
     if (auto delegate = delegate_.hold()) delegate->stopdeaccelerateScrolling(this);
+}
+
+void QXScrollView::onEnter() {
+    setTouchPriority(priorityWithin(this, touchPriority()), swallowsTouches());
+    ScrollView::onEnter();
 }

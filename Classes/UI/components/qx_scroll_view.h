@@ -30,6 +30,7 @@ class QXScrollView : public engine::ScrollView, private engine::ScrollDelegate {
     engine::Vec2 maxOffset() const override { return maxOffset_; }
     engine::Vec2 minOffset() const override;
 
+    void onEnter() override;
     bool touchBegan(engine::Touch* touch) override;
     void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;

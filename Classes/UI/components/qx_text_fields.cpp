@@ -1,5 +1,6 @@
 #include "Classes/UI/components/qx_text_fields.h"
 
+#include "Classes/UI/components/qx_block_touch_layer.h"
 #include "engine/base/utf8.h"
 #include "engine/ui/scroll_view.h"
 
@@ -29,7 +30,7 @@ void QXCursorTextFieldTTF::setContentSize(engine::Size size) {
 
 void QXCursorTextFieldTTF::onEnter() {
     TextField::onEnter();
-    engine::touches().addTargeted(this, touchPriority, false);
+    engine::touches().addTargeted(this, priorityWithin(this, touchPriority), false);
     followKeyboard(this, &QXCursorTextFieldTTF::keyboardWillShow, &QXCursorTextFieldTTF::keyboardWillHide);
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 
+#include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/model/game_global.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/ui/scroll_view.h"
@@ -32,7 +33,7 @@ void QXTouchAbleSprite::setHandlerPriority(int priority) {
 
 void QXTouchAbleSprite::registerTouch() {
     engine::touches().remove(this);
-    if (touched_) engine::touches().addTargeted(this, priority_, true);
+    if (touched_) engine::touches().addTargeted(this, priorityWithin(this, priority_), true);
 }
 
 void QXTouchAbleSprite::onEnter() {

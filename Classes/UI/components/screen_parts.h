@@ -2,9 +2,9 @@
 // What screens do most, in one line each. Everything is added to the parent, which owns it, centred on its
 // point, and is never null: a picture that is missing shows nothing.
 //
-//   constexpr PartAt buttons[] = {{"ui/shop/buy.png", {200, 80}, tagBuy}, {"ui/shop/sell.png", {400, 80},
-//   tagSell}}; addButtons(this, buttons, [this](int tag) { pressed(tag); }); addText(this,
-//   gameText("SHOP_TITLE"), {512, 700}, {28, golden});
+//   constexpr PartAt buttons[] = {{"ui/shop/buy.png", {200, 80}, buyTag}, {"ui/shop/sell.png", {400, 80}}};
+//   addButtons(this, buttons, [this](int tag) { pressed(tag); });
+//   addText(this, gameText("SHOP_TITLE"), {512, 700}, {28, golden});
 
 #include <functional>
 
