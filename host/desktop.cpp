@@ -35,7 +35,7 @@ void drawAround() {
     engine::panels().draw();
 }
 
-int playInWindow(Window& window, const GameEntries& game) {
+void playInWindow(Window& window, const GameEntries& game) {
     while (!engine::director().ended()) {
         const uint64_t begun = SDL_GetTicks64();
         window.poll(engine::handleEvent);
@@ -46,12 +46,12 @@ int playInWindow(Window& window, const GameEntries& game) {
         const uint64_t spent = SDL_GetTicks64() - begun;
         if (spent < interval) SDL_Delay(static_cast<uint32_t>(interval - spent));
     }
-    return 0;
 }
 
-int playScript(Window& window, const GameEntries& game, const Options& options, LocalServers& servers) {
+// Gives what went wrong.
+std::string playScript(Window& window, const GameEntries& game, const Options& options,
+                       LocalServers& servers) {
     std::ifstream script(options.script);
-    if (!script) throw std::runtime_error("cannot read " + options.script);
     engine::setFramesDrawn(false);
     engine::ScriptPlayer::Stage stage;
     stage.frame = [&, told = int64_t(0)]() mutable {
@@ -66,10 +66,10 @@ int playScript(Window& window, const GameEntries& game, const Options& options, 
     };
     stage.shots = options.shots;
     stage.server = [&](const std::string& words) { return servers.tell(words); };
-    return engine::ScriptPlayer(stage, std::cout).play(script) ? 0 : 1;
+    return engine::ScriptPlayer(stage, std::cout).play(script);
 }
 
-std::string playerDirectory(const Options& options) {
+std::string lastingDirectory(const Options& options) {
     const char* chosen = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
     const std::string data =
@@ -77,12 +77,13 @@ std::string playerDirectory(const Options& options) {
     return data + "/lumbrasky/" + options.account + "/";
 }
 
-int play(const Options& options, const GameEntries& game) {
+void play(const Options& options, const GameEntries& game) {
     const bool scripted = !options.script.empty();
+    if (scripted && !std::ifstream(options.script)) throw std::runtime_error("cannot read " + options.script);
     LocalServers servers;
     std::optional<TemporaryDirectory> newDevice;
     if (options.fresh) newDevice.emplace();
-    const std::string directory = newDevice ? newDevice->path() : playerDirectory(options);
+    const std::string directory = newDevice ? newDevice->path() : lastingDirectory(options);
     engine::files().makeDirectories(directory);
     engine::files().setWritableDirectory(directory);
 
@@ -96,16 +97,21 @@ int play(const Options& options, const GameEntries& game) {
     engine::files().setSearchDirectories({servers.settingsDirectory(), BUILD "/content/assets/"});
     const engine::Size pixels = window->framePixels();
     game.start(static_cast<int>(pixels.width), static_cast<int>(pixels.height));
-    const int status = scripted ? playScript(*window, game, options, servers) : playInWindow(*window, game);
+    std::string failure;
+    if (scripted)
+        failure = playScript(*window, game, options, servers);
+    else
+        playInWindow(*window, game);
     engine::stopApplication();
-    return status;
+    if (!failure.empty()) throw std::runtime_error(failure);
 }
 
 }  // namespace
 
 int runDesktop(const Options& options, const GameEntries& game) {
     try {
-        return play(options, game);
+        play(options, game);
+        return 0;
     } catch (const std::exception& error) {
         std::cout << error.what() << std::endl;
         return 1;

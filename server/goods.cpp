@@ -1,5 +1,7 @@
 #include "server/goods.h"
 
+#include <algorithm>
+#include <initializer_list>
 #include <utility>
 
 namespace stand_in {
@@ -14,8 +16,14 @@ constexpr Strength kPlainLevel{10, 100};
 constexpr int kColumns = 5;
 constexpr int kFirstSoldiers[kColumns] = {1, 5, 9, 13, 17};
 
-int packBytes(int first, int second, int third, int fourth) {
-    return first | second << 8 | third << 16 | static_cast<int>(static_cast<unsigned>(fourth) << 24);
+int packBytes(std::initializer_list<int> lowestFirst) {
+    unsigned packed = 0;
+    int shift = 0;
+    for (int byte : lowestFirst) {
+        packed |= static_cast<unsigned>(std::clamp(byte, 0, 255)) << shift;
+        shift += 8;
+    }
+    return static_cast<int>(packed);
 }
 
 void fill(Properties& properties, std::initializer_list<std::pair<int, int>> values) {
@@ -29,8 +37,8 @@ void fill(Properties& properties, std::initializer_list<std::pair<int, int>> val
 template <class Value>
 int packSockets(const Goods& equipment, int closed, Value value) {
     int bytes[4] = {closed, closed, closed, closed};
-    for (int i = 0; i < equipment.gems_size() && i < 4; ++i) bytes[i] = value(equipment.gems(i)) & 0xff;
-    return packBytes(bytes[0], bytes[1], bytes[2], bytes[3]);
+    for (int i = 0; i < equipment.gems_size() && i < 4; ++i) bytes[i] = value(equipment.gems(i));
+    return packBytes({bytes[0], bytes[1], bytes[2], bytes[3]});
 }
 
 int gemModels(const Goods& equipment) {
@@ -87,7 +95,7 @@ void describeGoods(const Goods& goods, Tables& tables, Properties& properties) {
     switch (containerOf(model)) {
         case Container::Cards: {
             const Strength strength = strengthOf(goods, tables);
-            const int growth = packBytes(goods.level(), goods.rebirths(), goods.stars(), goods.rank());
+            const int growth = packBytes({goods.level(), goods.rebirths(), goods.stars(), goods.rank()});
             return fill(properties, {{1, model},
                                      {3, goods.exp()},
                                      {4, growth},

@@ -12,7 +12,7 @@ namespace stand_in {
 struct ServerFolders {
     std::string players = "server/players.txt";
     std::string tables = "content/tables";
-    std::string files = "build/content";
+    std::string files = "build/release/content/download";
 };
 
 class StandInServers {

@@ -21,8 +21,9 @@ bool contains(const std::vector<int>& list, int value) {
 std::vector<int> deletedSkills() {
     if (!runClientConfig(deletedSkillsRow)) return {};
     const int server = ModelMgr::instance()->getUserModel()->getClientUserModel()->nserverid();
+    const engine::ScriptResult deleted = engine::scripts().call("GetDeleteSkill", {server});
     std::vector<int> ids;
-    for (const engine::ScriptValue& id : engine::scripts().call("GetDeleteSkill", {server})->list())
+    for (const engine::ScriptValue& id : deleted->list())
         ids.push_back(id.integer());
     return ids;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/action/action.h"
 #include "engine/base/scheduler.h"
+#include "engine/script/script_engine.h"
 
 namespace engine {
 namespace {
@@ -94,6 +95,7 @@ void Director::shutDown() {
     changePending_ = true;
     changeScene();
     setOverlay(nullptr);
+    scripts().shutDown();
     releaseFrameObjects();
     purgeCaches();
     changePending_ = paused_ = ended_ = false;

@@ -7,8 +7,8 @@
 #include <thread>
 
 #include "engine/app/director.h"
-#include "engine/base/pending.h"
 #include "engine/base/clock.h"
+#include "engine/base/pending.h"
 
 namespace engine {
 namespace {
@@ -65,7 +65,7 @@ ScriptPlayer::Words ScriptPlayer::split(const std::string& line) {
     return words;
 }
 
-bool ScriptPlayer::play(std::istream& script) {
+std::string ScriptPlayer::play(std::istream& script) {
     std::string line;
     for (int number = 1; std::getline(script, line); ++number) {
         if (isBlank(line)) continue;
@@ -73,11 +73,10 @@ bool ScriptPlayer::play(std::istream& script) {
         try {
             perform(line);
         } catch (const std::exception& error) {
-            report_ << "line " << number << " failed: " << line << "\n" << error.what() << std::endl;
-            return false;
+            return "line " + std::to_string(number) + " failed: " + line + "\n" + error.what();
         }
     }
-    return true;
+    return {};
 }
 
 void ScriptPlayer::perform(const std::string& line) {

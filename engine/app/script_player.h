@@ -28,8 +28,8 @@ class ScriptPlayer {
     };
 
     ScriptPlayer(Stage stage, std::ostream& report) : stage_(std::move(stage)), report_(report) {}
-    // True when every line worked.
-    bool play(std::istream& script);
+    // Empty when every line worked, else the line that did not and the reason.
+    std::string play(std::istream& script);
 
   private:
     struct Word {

@@ -3,7 +3,6 @@
 
 #include <tolua++.h>
 
-#include <cstring>
 #include <string>
 
 #include "engine/script/script_objects.h"

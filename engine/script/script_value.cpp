@@ -73,11 +73,7 @@ int ScriptValue::answer(int otherwise) const {
     return truth ? *truth : integer(otherwise);
 }
 
-const ScriptValue::List& ScriptValue::list() const {
-    static const List none;
-    const List* held = std::get_if<List>(&value_);
-    return held ? *held : none;
-}
+ScriptValue::List ScriptValue::list() const { return as<List>({}); }
 
 void ScriptValue::push(lua_State* state) const {
     luaL_checkstack(state, 4, "too many values");

@@ -29,14 +29,18 @@ struct ScriptGlobal {
     std::string name;
 };
 
+// Enumerations too: scripts see them as numbers.
+template <class T>
+inline constexpr bool isScriptNumber = std::is_enum_v<T> ||
+                                       (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>);
+
 class ScriptValue {
   public:
     using List = std::vector<ScriptValue>;
 
     ScriptValue() = default;
     ScriptValue(bool value) : value_(value) {}
-    template <class T, class = std::enable_if_t<(std::is_arithmetic_v<T> ||
-                                                 std::is_enum_v<T>)&&!std::is_same_v<T, bool>>>
+    template <class T, class = std::enable_if_t<isScriptNumber<T>>>
     ScriptValue(T number) : value_(static_cast<double>(number)) {}
     ScriptValue(const char* text) : value_(std::string(text)) {}
     // Bytes: zeros pass.
@@ -60,7 +64,7 @@ class ScriptValue {
     // A number as integer, a boolean as 0 or 1: what event handlers answer.
     int answer(int otherwise = 0) const;
     // The entries 1, 2, ... of a table; tables within it are nil.
-    const List& list() const;
+    List list() const;
 
     void push(lua_State* state) const;
     static ScriptValue read(lua_State* state, int index);

@@ -51,7 +51,7 @@ void showProgress(Session& session, const ActorActivityDataReq& request) {
     auto ack = session.replyOf<ActorActivityDataAck>();
     ack.set_nactivitydata(dataOf(session, activity));
     const int claimable =
-        activity.id() == kFirstWeek ? 1 << (std::min(daysSinceRegistration(session), 6) + 16) : 0;
+        activity.id() == kFirstWeek ? 1 << (std::clamp(daysSinceRegistration(session), 0, 6) + 16) : 0;
     ack.set_nprizeflag(activity.claimed() | claimable);
     session.reply(ack);
 }
@@ -138,7 +138,7 @@ void announce(Session& session, const Reward& reward) {
 void act(Session& session, const ActorActivityReq& request) {
     Activity& activity = activityOf(*session.player, request.nactivityid());
     if (activity.id() == kHub) return tellResult(session, activity);
-    if (activity.id() == kAtEntry) return session.reply();
+    if (activity.id() == kAtEntry) return;  // an answer would sound like a success
     const int bit = bitOf(session, activity.id(), request.nreqtype());
     if (!bit || activity.claimed() & bit) return session.reply(kRefused);
     activity.set_claimed(activity.claimed() | bit);

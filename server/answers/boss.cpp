@@ -33,8 +33,8 @@ void tellState(Session& session, const WorldBossInitReq&) {
 void rank(Session& session, const WorldBossRankReq& request) {
     const auto ranked = byDamage(session);
     auto list = session.replyOf<WorldBossRankAck>();
-    const int end = std::min<int>(request.nendrank() + 1, static_cast<int>(ranked.size()));
-    for (int place = std::max(0, request.nbgnrank()); place < end; ++place) {
+    const int last = std::min<int>(request.nendrank(), static_cast<int>(ranked.size()) - 1);
+    for (int place = std::max(0, request.nbgnrank()); place <= last; ++place) {
         WorldBossRankInfo& row = *list.add_arrrankinfo();
         row.set_nrank(place);
         row.set_ntotaldmg(ranked[place]->boss_damage());

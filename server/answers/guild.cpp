@@ -203,9 +203,11 @@ int donateGoods(Session& session, Guild& guild, Gift gift, const Items& items) {
     constexpr int kValue = 10;
     int given = 0;
     for (const DonateItem& item : items) {
-        if (item.count() < 1 || !session.owned(item.id())) continue;
-        given += item.count();
-        session.take(item.id(), item.count());
+        const Goods* goods = session.owned(item.id());
+        if (item.count() < 1 || !goods) continue;
+        const int count = std::min(item.count(), goods->count());
+        given += count;
+        session.take(item.id(), count);
     }
     return creditDonation(session, guild, gift, given, given * kValue);
 }

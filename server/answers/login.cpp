@@ -103,9 +103,13 @@ void sendSkillBar(Session& session) {
     session.send(MessageId::SkillDataInitAck, bar);
 }
 
+// The game complains about stages that its tables do not hold.
 void sendStages(Session& session) {
+    Tables& tables = session.world.tables;
     InstanceInfoInit stages;
     for (const auto& stage : session.player->stages()) {
+        if (tables.table("chapter").isArray() && !tables.row("chapter", "id", stage.id()).isObject())
+            continue;
         InstanceInfo& entry = *stages.add_infoarray();
         entry.set_ninstanceid(stage.id());
         entry.set_npassinfo(stage.pass());

@@ -11,9 +11,9 @@
 #include "engine/app/director.h"
 #include "engine/app/message_box.h"
 #include "engine/app/panels.h"
-#include "engine/base/pending.h"
 #include "engine/app/screens.h"
 #include "engine/base/clock.h"
+#include "engine/base/pending.h"
 #include "engine/text/text_field.h"
 
 namespace {
@@ -108,12 +108,14 @@ class ScriptPlayerTest : public testing::Test {
             engine::runFrame();
         };
         stage.server = [](const std::string& words) { return "told " + words + "\n"; };
-        return engine::ScriptPlayer(stage, report).play(lines);
+        failure = engine::ScriptPlayer(stage, report).play(lines);
+        return failure.empty();
     }
 
     Pad* pad = nullptr;
     int frames = 0;
     std::ostringstream report;
+    std::string failure;
 };
 
 TEST_F(ScriptPlayerTest, TouchesPointsAsReadOffAScreenshot) {
@@ -169,9 +171,8 @@ TEST_F(ScriptPlayerTest, WaitsForWhatComes) {
     });
     EXPECT_TRUE(play("open Late\nuntil text \"here\" 3\nuntil scene Label\n"));
     EXPECT_NEAR(frames, 61, 2);
-    report.str("");
     EXPECT_FALSE(play("until text \"never\" 1\n"));
-    EXPECT_THAT(report.str(), testing::EndsWith("line 1 failed: until text \"never\" 1\nit did not come\n"));
+    EXPECT_EQ(failure, "line 1 failed: until text \"never\" 1\nit did not come");
 }
 
 TEST_F(ScriptPlayerTest, TellsTheGameWhatTheDeviceDoes) {
@@ -196,9 +197,8 @@ TEST_F(ScriptPlayerTest, StopsAtTheFirstLineThatFails) {
         {"shot ../x", "a plain name, please"},
     };
     for (const auto& [line, reason] : cases) {
-        report.str("");
         EXPECT_FALSE(play(std::string(line) + "\nquit\n")) << line;
-        EXPECT_EQ(report.str(), std::string("> ") + line + "\nline 1 failed: " + line + "\n" + reason + "\n");
+        EXPECT_EQ(failure, std::string("line 1 failed: ") + line + "\n" + reason);
         EXPECT_FALSE(engine::director().ended());
     }
 }

@@ -10,7 +10,9 @@
 #include "engine/app/jni.h"
 #include "engine/app/panels.h"
 #include "engine/app/window.h"
+#include "engine/io/files.h"
 #include "host/surround.h"
+#include "host/temporary_directory.h"
 
 namespace java = engine::java;
 using testing::HasSubstr;
@@ -40,6 +42,8 @@ class ShellTest : public testing::Test {
         window = engine::Window::open("test", {width, height}, engine::WindowMode::headless);
         ASSERT_TRUE(window);
         java::attach(startMachine(), {});
+        static const TemporaryDirectory player;
+        engine::files().setWritableDirectory(player.path());
         ASSERT_TRUE(java::call(shell, "surfaceCreated", "(II)V", {width, height}));
     }
     static void TearDownTestSuite() { window.reset(); }

@@ -127,3 +127,24 @@ TEST_F(LoginTest, TheFirstConnectionHearsThatTheAccountMovedOn) {
     enter(second, login);
     first.await(MessageId::LoggedInElsewhere);
 }
+
+TEST_F(LoginTest, FramesCutShortDoNotConfuseTheServer) {
+    const auto login = logIn("local-veteran");
+    PayloadCipher cipher(deployment_.wire);
+    const Rapid request = rapidOf(login);
+    const std::string frame = *packFrame({MessageId::Rapid}, &request, &cipher);
+    Socket gate(servers_.ports().gate);
+    gate.send(std::string("\x03\0abc\0\0", 7) + frame.substr(0, 9));
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    gate.send(frame.substr(9) + frame);
+    FrameReader reader;
+    for (int answers = 0; answers < 2;) {
+        const std::string bytes = gate.receive();
+        ASSERT_NE(bytes, "");
+        reader.add(bytes);
+        while (const auto answer = reader.next(&cipher)) {
+            EXPECT_EQ(readBody<RapidRes>(answer->payload).rescode(), 1);
+            ++answers;
+        }
+    }
+}
