@@ -45,7 +45,8 @@ bool letIn(Game& game, FakeGate& gate) {
 }
 
 TEST(Gate, LetsInFirstAndThenTakesWhatWaited) {
-    Game game;
+    Game game("local-captain");
+    Game::server("log");
     ASSERT_TRUE(game.untilScene<HadLogin>());
     EXPECT_EQ(Game::server("log"), "0x10000043 0x10000001 0x10000002");
     sendMessage(MessageId::AskLoseCD, nullptr, {Await::never, {}});
