@@ -14,6 +14,7 @@
 #include "engine/app/screens.h"
 #include "engine/base/clock.h"
 #include "engine/base/pending.h"
+#include "engine/render/clip.h"
 #include "engine/text/text_field.h"
 
 namespace {
@@ -59,12 +60,6 @@ class Pad : public engine::Layer {
             line << " " << touch->location().x << "," << touch->location().y;
         heard += line.str() + "; ";
     }
-};
-
-class ClippingNode : public engine::Node {
-  public:
-    static ClippingNode* create() { return engine::make<ClippingNode>(); }
-    bool clipsChildren() const override { return true; }
 };
 
 class Picture : public engine::Node {
@@ -129,8 +124,7 @@ TEST_F(ScriptPlayerTest, FindsWhatAPersonSees) {
     add(engine::Label::create("Start"), {400, 100});
     add(engine::Label::create("Start"), {5000, 100});
     add(engine::Label::create("Start the game"), {500, 100});
-    engine::Node* window = add(ClippingNode::create(), {600, 100});
-    window->setContentSize({100, 100});
+    engine::Node* window = add(engine::ClipNode::create({100, 100}), {600, 100});
     add(engine::Label::create("Start"), {500, 50}, window);  // scrolled out of it
     add(Picture::create(), {700, 200})->setContentSize({50, 50});
 
