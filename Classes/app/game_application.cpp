@@ -6,6 +6,7 @@
 #include "Classes/app/services.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/player_identity.h"
+#include "Classes/net/qx_net_loading_view.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/script/lua_event_handler.h"
 #include "Classes/util/qx_sig_slot.h"
@@ -19,6 +20,13 @@ namespace {
 constexpr engine::Size design{1024, 768};
 constexpr float frameInterval = 1.0f / 30;
 
+void addSpinner() {
+    QXNetLoadingView* spinner = QXNetLoadingView::create();
+    if (!spinner) return;
+    GameGlobal::instance()->g_topSeeNode->addChild(spinner, 0, 1);
+    GameGlobal::instance()->setNetloadingView(spinner);
+}
+
 }  // namespace
 
 bool GameApplication::launchFinished() {
@@ -28,6 +36,7 @@ bool GameApplication::launchFinished() {
     director.setFrameInterval(frameInterval);
     QXGameInit();
     addScreens();
+    addSpinner();
     director.setOverlay(GameGlobal::instance()->g_topSeeNode);
     director.runScene(PreVideoScene::create());
     return true;
