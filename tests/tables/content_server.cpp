@@ -91,6 +91,7 @@ void ContentServer::setFault(Fault fault) {
 
 HttpServer::Reply ContentServer::answer(const std::string& request) {
     const size_t begin = request.find('/');
+    if (begin == std::string::npos) return {};  // the game ended before it could ask
     const std::string path = request.substr(begin, request.find_first_of("? ", begin) - begin);
     const std::string file = path.substr(path.rfind('/') + 1);
     const std::lock_guard<std::mutex> lock(guard_);
