@@ -4,13 +4,13 @@
 #include <cmath>
 #include <memory>
 
+#include "content/paint/lettering.h"
 #include "content/paint/noise.h"
 
 namespace paint {
 namespace {
 
 constexpr Colour kInk = rgb(0x1d1210);
-constexpr char kFont[] = "Noto Serif CJK SC";
 
 void addStep(cairo_t* pen, const Step& step) {
     const double* v = step.v;
@@ -125,11 +125,6 @@ void light(Canvas& canvas, const Area& area, const std::vector<float>& cover, co
 // A big picture isn't a magnified small one: its outlines stay fine.
 double inkWidth(double pixels) { return pixels < 1.6 ? pixels : 1.6 + (pixels - 1.6) * 0.25; }
 
-void chooseFont(cairo_t* pen, double size) {
-    cairo_select_font_face(pen, kFont, CAIRO_FONT_SLANT_NORMAL, CAIRO_FONT_WEIGHT_BOLD);
-    cairo_set_font_size(pen, size);
-}
-
 // Lays the outline into the pen, on both sides when mirrored, and hands each side to `use`.
 template <typename Use>
 void trace(cairo_t* pen, const cairo_matrix_t& matrix, const Shape& shape, Use use) {
@@ -189,27 +184,6 @@ Extents extentsOf(cairo_t* pen, const cairo_matrix_t& matrix, const Shape& shape
     return all;
 }
 
-Path letterPath(const std::string& text, double x, double y, double size) {
-    Canvas scratch(1, 1);
-    cairo_t* pen = scratch.pen();
-    chooseFont(pen, size);
-    // Letters beyond the canvas would be left out, so they are taken at the origin and moved.
-    cairo_text_path(pen, text.c_str());
-    std::unique_ptr<cairo_path_t, void (*)(cairo_path_t*)> letters(cairo_copy_path(pen), cairo_path_destroy);
-    Path path;
-    for (int i = 0; i < letters->num_data; i += letters->data[i].header.length) {
-        constexpr char kKinds[] = {'M', 'L', 'C', 'Z'};
-        const cairo_path_data_t* data = &letters->data[i];
-        Step step{kKinds[data->header.type], {}};
-        for (int k = 1; k < data->header.length; ++k) {
-            step.v[2 * k - 2] = data[k].point.x + x;
-            step.v[2 * k - 1] = data[k].point.y + y;
-        }
-        path.push_back(step);
-    }
-    return path;
-}
-
 }  // namespace
 
 Brush::Brush(Canvas& canvas, const Art& art) : canvas_(canvas), art_(art) { pixels(); }
@@ -251,10 +225,10 @@ void Brush::draw(const Shape& shape, const Dress& dress) {
 
 void Brush::write(const std::string& text, double x, double y, double size, const std::string& material,
                   double line) {
-    const cairo_text_extents_t box = measure(text, size);
+    const TextBox box = measure(text, size);
     Shape shape;
     // Letters sit on a common line whatever their height, so that neighbouring buttons agree.
-    shape.path = letterPath(text, x - box.x_bearing - box.width / 2, y + size * 0.36, size);
+    shape.path = letterPath(text, x - box.left - box.width / 2, y + size * 0.36, size);
     shape.bevel = size * 0.09;
     shape.line = line;
     paint(shape, art_.material(material));
@@ -298,14 +272,6 @@ void Brush::paint(const Shape& shape, const Material& material) {
     light(canvas_, area, cover, material, bevel, scale, shape.alpha);
     canvas_.touched();
     if (!shape.inside) silhouette_ = {area, std::move(cover)};
-}
-
-cairo_text_extents_t measure(const std::string& text, double size) {
-    Canvas scratch(1, 1);
-    chooseFont(scratch.pen(), size);
-    cairo_text_extents_t box;
-    cairo_text_extents(scratch.pen(), text.c_str(), &box);
-    return box;
 }
 
 }  // namespace paint

@@ -54,7 +54,4 @@ class Brush {
     Silhouette silhouette_;  // of the last shape that others may stay inside of
 };
 
-// Size of a text as write() draws it.
-cairo_text_extents_t measure(const std::string& text, double size);
-
 }  // namespace paint

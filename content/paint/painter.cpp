@@ -1,5 +1,7 @@
 #include "content/paint/painter.h"
 
+#include "content/paint/lettering.h"
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -52,7 +54,7 @@ std::string materialOf(const Words& words, const std::string& otherwise) {
 
 double fittingSize(const std::string& text, double width, double height) {
     constexpr double kSample = 100;
-    const cairo_text_extents_t box = measure(text, kSample);
+    const TextBox box = measure(text, kSample);
     return std::min(height, kSample * width / std::max(1.0, box.width));
 }
 

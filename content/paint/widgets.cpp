@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "content/paint/lettering.h"
 #include "content/paint/noise.h"
 #include "content/paint/painter.h"
 

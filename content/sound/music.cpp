@@ -72,20 +72,34 @@ void beat(Wave& drums, const Score& score, double start, int bar) {
     if (bar % 4 == 0) bell(drums, start, 140, 0.2, 2.5);
 }
 
-// A small hall: four echoes that feed themselves. What rings past the end is laid under the beginning.
-void resound(Wave& wave, size_t loop, double wet, const double (&delays)[4]) {
-    Wave hall(wave.size());
-    for (const double seconds : delays) {
-        const auto delay = static_cast<size_t>(seconds * kRate);
-        Wave echo(wave.size());
-        double dull = 0;
-        for (size_t i = delay; i < wave.size(); ++i) {
-            dull += (wave[i - delay] + echo[i - delay] * 0.72 - dull) * 0.45;
-            echo[i] = static_cast<float>(dull);
-            hall[i] += echo[i];
-        }
+void lay(Wave& wave, const Wave& part, double at) {
+    const auto first = static_cast<size_t>(at * kRate);
+    for (size_t i = 0; i < part.size() && first + i < wave.size(); ++i) wave[first + i] += part[i];
+}
+
+// One wall of a hall: gives back what it heard a moment ago, duller each time.
+class Wall {
+  public:
+    explicit Wall(double seconds) : heard_(static_cast<size_t>(seconds * kRate)) {}
+    float answer(float sound) {
+        dull_ += (heard_[at_] - dull_) * 0.45f;
+        heard_[at_] = sound + dull_ * 0.72f;
+        at_ = (at_ + 1) % heard_.size();
+        return dull_;
     }
-    for (size_t i = 0; i < wave.size(); ++i) wave[i] += static_cast<float>(hall[i] * wet);
+
+  private:
+    Wave heard_;
+    size_t at_ = 0;
+    float dull_ = 0;
+};
+
+// What rings on past the end is laid under the beginning, so that the loop has no seam.
+void resound(Wave& wave, size_t loop, float wet, std::vector<Wall> walls) {
+    for (float& sample : wave) {
+        const float dry = sample;
+        for (Wall& wall : walls) sample += wall.answer(dry) * wet;
+    }
     for (size_t i = loop; i < wave.size(); ++i) wave[i - loop] += wave[i];
     wave.resize(loop);
 }
@@ -103,9 +117,15 @@ std::pair<Wave, Wave> music(double seconds, const Words& words) {
     Wave melody(whole), zither(whole), drums(whole);
     const std::vector<Note> verse = phraseOf(dice, 3), answer = phraseOf(dice, 5), bridge = phraseOf(dice, 5);
     const std::vector<Note>* form[] = {&verse, &answer, &bridge, &answer};
-    for (int i = 0; i < bars; ++i) {
-        accompany(zither, score, i * bar, i, dice);
-        beat(drums, score, i * bar, i);
+    // Four bars come again and again below the melody.
+    Wave ground(static_cast<size_t>((4 * bar + 3) * kRate)), strokes(ground.size());
+    for (int i = 0; i < 4; ++i) {
+        accompany(ground, score, i * bar, i, dice);
+        beat(strokes, score, i * bar, i);
+    }
+    for (int i = 0; i < bars; i += 4) {
+        lay(zither, ground, i * bar);
+        lay(drums, strokes, i * bar);
     }
     for (int part = 0; part * 4 < bars; ++part)
         for (const Note& note : *form[part % 4]) {
@@ -121,8 +141,8 @@ std::pair<Wave, Wave> music(double seconds, const Words& words) {
         left[i] = melody[i] * 0.6f + zither[i] * 0.95f + drums[i] * 0.8f;
         right[i] = melody[i] * 0.85f + zither[i] * 0.6f + drums[i] * 0.8f;
     }
-    resound(left, loop, 0.11, {0.0297, 0.0371, 0.0411, 0.0637});
-    resound(right, loop, 0.11, {0.0313, 0.0353, 0.0437, 0.0671});
+    resound(left, loop, 0.11f, {Wall(0.0297), Wall(0.0371), Wall(0.0411), Wall(0.0637)});
+    resound(right, loop, 0.11f, {Wall(0.0313), Wall(0.0353), Wall(0.0437), Wall(0.0671)});
     return {left, right};
 }
 

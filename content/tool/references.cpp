@@ -1,8 +1,9 @@
 #include "content/tool/references.h"
 
 #include <algorithm>
+#include <cctype>
+#include <cstring>
 #include <filesystem>
-#include <regex>
 #include <set>
 #include <stdexcept>
 
@@ -24,13 +25,27 @@ std::set<std::string> knownNames(const std::vector<Source>& sources) {
     return names;
 }
 
+bool isNameSign(char c) {
+    return std::isalnum(static_cast<unsigned char>(c)) || std::strchr("_./-", c) != nullptr;
+}
+
+bool namesMedia(const std::string& word) {
+    static const std::set<std::string> kEndings = {".png", ".jpg", ".mp3", ".fnt", ".plist"};
+    const auto dot = word.rfind('.');
+    return dot != std::string::npos && dot > 0 && kEndings.count(word.substr(dot)) > 0;
+}
+
+// Looks at whole texts only: what stands between quotes or tags.
 void checkText(const std::string& file, const std::string& text, const std::set<std::string>& names) {
-    static const std::regex kName(R"re([">]([\w./-]+\.(?:png|jpg|mp3|fnt|plist))["<])re");
-    for (std::sregex_iterator match(text.begin(), text.end(), kName), end; match != end; ++match) {
-        const std::string name = (*match)[1];
-        if (names.count(name) > 0) continue;
-        const auto line = 1 + std::count(text.begin(), text.begin() + match->position(), '\n');
-        throw std::runtime_error(file + ":" + std::to_string(line) + ": nothing makes " + name);
+    for (size_t at = 0; at < text.size(); ++at) {
+        if (text[at] != '"' && text[at] != '>') continue;
+        size_t end = at + 1;
+        while (end < text.size() && isNameSign(text[end])) ++end;
+        const std::string word = text.substr(at + 1, end - at - 1);
+        if (end == text.size() || (text[end] != '"' && text[end] != '<') || !namesMedia(word)) continue;
+        if (names.count(word) > 0) continue;
+        const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(at), '\n');
+        throw std::runtime_error(file + ":" + std::to_string(line) + ": nothing makes " + word);
     }
 }
 
