@@ -30,7 +30,6 @@ constexpr float tipSize = 24, tipHeight = 0.06f, tipWidth = 0.8f;   // the latte
 constexpr engine::Vec2 frameCorner{256, 618}, barCorner{429, 652};  // from the top left
 constexpr float percentageSize = 20;
 constexpr engine::ColourA mist{125, 125, 125, 125};
-constexpr float smallPictureLeftOfCentre = 70;
 
 constexpr char tipIndexKey[] = "K_TIPS_INDEX";
 constexpr int tipsInOrder = 7, shippedTips = 8;
@@ -98,8 +97,7 @@ bool LoadingUI::init() {
             addSpinner();
             break;
         case ShowType::smallPicture:
-            addAt(this, engine::Sprite::create("ui/loading/tip_loading.png"), centre,
-                  {windowCentre().x - smallPictureLeftOfCentre, windowCentre().y});
+            addAt(this, engine::Sprite::create("ui/loading/tip_loading.png"), centre, windowCentre());
     }
     return true;
 }
