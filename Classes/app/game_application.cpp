@@ -13,6 +13,8 @@
 #include "Classes/util/qx_vol.h"
 #include "engine/app/director.h"
 #include "engine/base/log.h"
+#include "engine/base/worker.h"
+#include "engine/io/http.h"
 #include "engine/io/settings.h"
 
 namespace {
@@ -68,6 +70,9 @@ void GameApplication::enteringForeground() {
 
 GameApplication::~GameApplication() {
     QXVol::close();
+    // Answers that come later would bring services back to life.
+    engine::http().stop();
+    engine::worker().stop();
     QXGameExit();
 }
 
