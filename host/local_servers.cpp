@@ -66,7 +66,7 @@ void LocalServers::start(int output) {
                                  "--players",
                                  SOURCES "/server/players.txt",
                                  "--tables",
-                                 SOURCES "/content/tables",
+                                 BUILD "/content/tables",
                                  "--files",
                                  BUILD "/content/download",
                                  nullptr};

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <regex>
 #include <sstream>
 #include <stdexcept>
 
@@ -47,6 +48,40 @@ std::vector<Row> expand(const Row& row) {
     }
     return rows;
 }
+
+// Rows that several pictures of one thing share: "define NAME", then indented rows. A line that begins with
+// NAME stands for them, with $1 its number, $2 its quoted name and $3 its other words.
+class Definitions {
+  public:
+    // False: the line is a row of its own.
+    bool take(const std::string& line, std::vector<std::string>& rows) {
+        if (line[0] == ' ') {
+            if (!open_) throw std::runtime_error("an indented row belongs below a definition");
+            open_->push_back(line);
+            return true;
+        }
+        open_ = nullptr;
+        std::smatch part;
+        static const std::regex kUse(R"((\w+) (\w+)(?: ("[^"]*"))? ?(.*))");
+        if (!std::regex_match(line, part, kUse)) return false;
+        if (part[1] == "define") {
+            open_ = &known_[part[2]];
+            return true;
+        }
+        const auto found = known_.find(part[1]);
+        if (found == known_.end()) return false;
+        for (std::string row : found->second) {
+            for (const auto& [mark, group] : {std::pair{"$1", 2}, {"$2", 3}, {"$3", 4}})
+                row = replaced(row, mark, part[group]);
+            rows.push_back(row);
+        }
+        return true;
+    }
+
+  private:
+    std::map<std::string, std::vector<std::string>> known_;
+    std::vector<std::string>* open_ = nullptr;
+};
 
 paint::Request requestOf(const Row& row) {
     paint::Request request{row.path, row.kind, 0, 0, Words(row.words)};
@@ -104,7 +139,9 @@ class Lists {
             if (line.empty() || line[0] == '#') continue;
             const std::string where = file + ":" + std::to_string(number);
             try {
-                addLine(line, where);
+                std::vector<std::string> rows;
+                if (!definitions_.take(line, rows)) rows = {line};
+                for (const std::string& row : rows) addLine(row, where);
             } catch (const std::exception& error) {
                 throw std::runtime_error(where + ": " + error.what());
             }
@@ -150,6 +187,7 @@ class Lists {
     const Workshop& shop_;
     std::vector<Source> sources_;
     std::map<std::string, Sheet> sheets_;
+    Definitions definitions_;
 };
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <regex>
 #include <sstream>
 #include <stdexcept>
 
@@ -14,10 +15,59 @@ Json::Int versionOf(uint64_t recipe) {
     return static_cast<Json::Int>((recipe ^ recipe >> 32) & 0x7fffffff) | 1;
 }
 
-std::string lineOf(const std::string& text, const std::string& part) {
-    const auto at = text.find('"' + part + '"');
-    return std::to_string(1 +
-                          std::count(text.begin(), text.begin() + (at == std::string::npos ? 0 : at), '\n'));
+std::string lineOf(const std::string& text, const Json::Value& value) {
+    return std::to_string(1 + std::count(text.begin(), text.begin() + value.getOffsetStart(), '\n'));
+}
+
+// "[08-11]" inside a text. Its rows count together, whatever number each text begins with.
+struct Range {
+    size_t open = 0, close = 0;
+    std::string first;
+    int size = 0;
+};
+
+Range rangeIn(const std::string& text) {
+    static const std::regex kRange(R"(\[(\d+)-(\d+)\])");
+    std::smatch match;
+    if (!std::regex_search(text, match, kRange)) return {};
+    const auto open = static_cast<size_t>(match.position());
+    return {open, open + match.length(), match[1], std::stoi(match[2]) - std::stoi(match[1]) + 1};
+}
+
+std::string numbered(const std::string& first, int step) {
+    const std::string number = std::to_string(std::stoi(first) + step);
+    return std::string(first.size() > number.size() ? first.size() - number.size() : 0, '0') + number;
+}
+
+// A text that is nothing but a range becomes a number.
+void replaceRange(Json::Value& cell, int step) {
+    std::string text = cell.asString();
+    const Range range = rangeIn(text);
+    if (range.size == 0) return;
+    if (range.close - range.open == text.size()) {
+        cell = std::stoi(range.first) + step;
+        return;
+    }
+    cell = text.replace(range.open, range.close - range.open, numbered(range.first, step));
+}
+
+void appendRows(Json::Value& rows, const Json::Value& row) {
+    int count = 1;
+    for (const Json::Value& cell : row)
+        if (cell.isString()) count = std::max(count, rangeIn(cell.asString()).size);
+    for (int step = 0; step < count; ++step) {
+        Json::Value one = row;
+        for (Json::Value& cell : one)
+            if (cell.isString()) replaceRange(cell, step);
+        rows.append(one);
+    }
+}
+
+// Cells that name a script hold its text: scripts are easier to write in files of their own.
+void readScripts(Json::Value& row, const std::filesystem::path& folder) {
+    for (Json::Value& cell : row)
+        if (cell.isString() && std::filesystem::path(cell.asString()).extension() == ".lua")
+            cell = readFile((folder / cell.asString()).string());
 }
 
 Table readTable(const std::filesystem::path& path) {
@@ -27,6 +77,10 @@ Table readTable(const std::filesystem::path& path) {
     std::istringstream in(table.text);
     if (!Json::parseFromStream(builder, in, &table.rows, &errors))
         throw std::runtime_error(table.file + ": " + errors);
+    Json::Value rows(Json::arrayValue);
+    for (const Json::Value& row : table.rows) appendRows(rows, row);
+    for (Json::Value& row : rows) readScripts(row, path.parent_path());
+    table.rows = rows;
     return table;
 }
 
@@ -55,7 +109,7 @@ std::map<std::string, Resource> resourcesOf(const std::vector<Table>& tables) {
         if (table.name != kResourceTable) continue;
         for (const Json::Value& row : table.rows) {
             const std::string path = row["path"].asString();
-            resources[path] = {row["isnet"].asBool(), table.file + ":" + lineOf(table.text, path)};
+            resources[path] = {row["isnet"].asBool(), table.file + ":" + lineOf(table.text, row)};
         }
     }
     return resources;
