@@ -22,6 +22,7 @@ const std::map<std::string, Painter> kPainters = {
     {"figure", paintFigure},     {"part", paintPart},
     {"building", paintBuilding}, {"landscape", paintLandscape},
     {"hall", paintHall},         {"ground", paintGround},
+    {"poster", paintPoster},     {"sign", paintSign},
 };
 
 // Words for colours and stuffs, and the material painted for them.

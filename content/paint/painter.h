@@ -41,6 +41,11 @@ void paintBuilding(Canvas& canvas, const Request& request, const Art& art);
 void paintLandscape(Canvas& canvas, const Request& request, const Art& art);
 void paintHall(Canvas& canvas, const Request& request, const Art& art);
 void paintGround(Canvas& canvas, const Request& request, const Art& art);
+void paintPoster(Canvas& canvas, const Request& request, const Art& art);
+void paintSign(Canvas& canvas, const Request& request, const Art& art);
+
+// Head and shoulders of the person whom the request's words describe; the chest goes on below the square.
+void paintPerson(Canvas& canvas, const Request& request, const Art& art, double x, double y, double size);
 
 // The material that a colour word stands for: "red" is lacquer, "paper" is parchment.
 std::string materialOf(const Words& words, const std::string& otherwise);

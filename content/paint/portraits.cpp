@@ -112,17 +112,6 @@ void backdrop(Canvas& canvas, const Art& art, const std::string& cloth, uint32_t
     canvas.touched();
 }
 
-void drawBust(Canvas& canvas, const Request& request, const Art& art, double x, double y, double size) {
-    const Features is = featuresOf(request, art);
-    Canvas layer(canvas.width(), canvas.height());
-    Brush brush(layer, art);
-    brush.place(x, y, size);
-    drawPerson(brush, is);
-    castShadow(canvas, layer, size * 0.02, size * 0.03, std::max(1, static_cast<int>(size * 0.03)),
-               rgb(0x080406, 0.7));
-    canvas.draw(layer, 0, 0);
-}
-
 constexpr const char* kQualities[] = {"grey", "green", "blue", "purple", "orange", "red"};
 
 std::string qualityOf(const Words& words) {
@@ -157,13 +146,44 @@ void roundOff(Canvas& canvas, double corner) {
 
 }  // namespace
 
-// Head and shoulders; "bare" leaves out ground and frame.
+void paintPerson(Canvas& canvas, const Request& request, const Art& art, double x, double y, double size) {
+    const Features is = featuresOf(request, art);
+    Canvas layer(canvas.width(), canvas.height());
+    Brush brush(layer, art);
+    brush.place(x, y, size);
+    drawPerson(brush, is);
+    castShadow(canvas, layer, size * 0.02, size * 0.03, std::max(1, static_cast<int>(size * 0.03)),
+               rgb(0x080406, 0.7));
+    canvas.draw(layer, 0, 0);
+}
+
+namespace {
+
+void fadeFoot(Canvas& canvas, double share) {
+    cairo_pattern_t* veil = cairo_pattern_create_linear(0, canvas.height() * (1 - share), 0, canvas.height());
+    cairo_pattern_add_color_stop_rgba(veil, 0, 0, 0, 0, 1);
+    cairo_pattern_add_color_stop_rgba(veil, 1, 0, 0, 0, 0);
+    cairo_set_operator(canvas.pen(), CAIRO_OPERATOR_DEST_IN);
+    cairo_set_source(canvas.pen(), veil);
+    cairo_paint(canvas.pen());
+    cairo_set_operator(canvas.pen(), CAIRO_OPERATOR_OVER);
+    cairo_pattern_destroy(veil);
+}
+
+}  // namespace
+
+// Head and shoulders; "bare" leaves out ground and frame, "bust" shows the chest, which fades out below.
 void paintPortrait(Canvas& canvas, const Request& request, const Art& art) {
     const double w = canvas.width(), h = canvas.height(), size = std::min(w, h);
+    if (request.words.has("bust")) {
+        const double tall = std::min(w / 1.04, h / 1.22);
+        paintPerson(canvas, request, art, (w - tall) / 2, h - tall * 1.1, tall);
+        return fadeFoot(canvas, 0.16);
+    }
     const bool bare = request.words.has("bare");
     if (!bare) backdrop(canvas, art, featuresOf(request, art).at("cloth"), seedOf(request.name));
     const double side = size * 0.78;
-    drawBust(canvas, request, art, (w - side) / 2, h - side, side);
+    paintPerson(canvas, request, art, (w - side) / 2, h - side, side);
     if (bare) return;
     const double width = std::max(2.0, size * 0.05);
     rim(canvas, art, request.words.value("quality").empty() ? "gold" : qualityOf(request.words), width,
@@ -177,7 +197,7 @@ void paintCard(Canvas& canvas, const Request& request, const Art& art) {
     backdrop(canvas, art, featuresOf(request, art).at("cloth"), seedOf(request.name));
     const bool whole = request.words.has("art");
     const double side = w * (whole ? 0.86 : 0.78);
-    drawBust(canvas, request, art, (w - side) / 2, h * (whole ? 1 : 0.86) - side * 1.16, side);
+    paintPerson(canvas, request, art, (w - side) / 2, h * (whole ? 1 : 0.86) - side * 1.16, side);
     if (whole) return;
     Brush brush(canvas, art);
     const std::string quality = qualityOf(request.words);

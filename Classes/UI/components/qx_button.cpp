@@ -32,7 +32,7 @@ bool QXButton::init(const std::string& picture, engine::Node* title) {
 }
 
 void QXButton::onEnter() {
-    setTouchPriority(priorityWithin(this, touchPriority()));
+    setTouchPriority(priorityWithin(this, touchPriority()), swallowsTouches());
     Control::onEnter();
 }
 

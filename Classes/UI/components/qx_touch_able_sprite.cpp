@@ -51,18 +51,18 @@ bool QXTouchAbleSprite::touchBegan(engine::Touch* touch) {
         return false;
     const auto held = engine::holdWithAncestors(this);
     const Handler touched = touched_;  // it may be replaced meanwhile
-    QXVol::playEffect(VOL_PRESS);
+    if (soundsOnTouch()) QXVol::playEffect(VOL_PRESS);
     touched(this);
     return true;
 }
 
 void QXTouchAbleSprite::touchEnded(engine::Touch*) {
-    const auto delegate = delegate_.hold();
-    if (!delegate) return;
+    if (!delegate_.hold()) return;
     const int now = GameGlobal::instance()->getServerTime();
-    if (now == lastTouchEnd_) {
-        delegate->indxDoubleClick(tag());
-    } else {
-        lastTouchEnd_ = now;
-    }
+    if (now == lastTouchEnd_) return tappedTwice();
+    lastTouchEnd_ = now;
+}
+
+void QXTouchAbleSprite::tappedTwice() {
+    if (auto delegate = delegate_.hold()) delegate->indxDoubleClick(tag());
 }

@@ -29,6 +29,9 @@ class QXTouchAbleSprite : public engine::Sprite, public engine::TouchDelegate {
     void onLeave() override;
 
   protected:
+    virtual bool soundsOnTouch() const { return true; }
+    virtual void tappedTwice();
+
     UIListener delegate_;
 
   private:

@@ -1,36 +1,39 @@
 #include "Classes/UI/login/had_login.h"
 
-#include "Classes/UI/components/plain_page.h"
+#include "Classes/UI/components/qx_anim_layers.h"
+#include "Classes/UI/components/qx_scroll_view.h"
 #include "Classes/UI/components/qx_translation_scene.h"
+#include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/login/config_loading_scene.h"
+#include "Classes/UI/login/server_list.h"
+#include "Classes/UI/login/server_widgets.h"
+#include "Classes/config/qx_config.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/account_req.h"
-#include "Classes/net/qx_net_call_back.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/Account.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
-#include "Classes/util/text.h"
 #include "engine/app/director.h"
-#include "engine/render/sprite.h"
 
 namespace {
 
-constexpr char picture[] = "ui/login/hadlogin/fuwuqi_bg.jpg";
-enum ServerState { serverOpen = 1, serverRecommended = 8 };
+constexpr char loginPicture[] = "ui/login/hadlogin/fuwuqi_bg.jpg";
+constexpr char listPicture[] = "ui/login/create/chuangjianjuese_bg.jpg";
+constexpr float enterBelowMiddle = 80, serverAboveBottom = 80;
+// The current server is easier to hit than it looks.
+constexpr float reachBelow = 30, reachAbove = 20;
+constexpr engine::Vec2 closeAt{990, 730};
 
-ClientUserModel& login() { return *ModelMgr::instance()->getUserModel()->getClientUserModel(); }
+engine::Vec2 middle() { return engine::Rect({}, engine::director().windowSize()).centre(); }
 
-const ServerInfo* findServer(int id) {
-    for (const ServerInfo& server : ModelMgr::instance()->getServers()->servers())
-        if (server.id() == id) return &server;
-    return nullptr;
-}
+Wyx::WyxPlatFormAdapter& platform() { return *Wyx::WyxPlatFormAdapter::initSingleton(); }
 
 }  // namespace
 
 void HadLogin::show() {
     engine::director().replaceScene(
-        QXTranslationScene::create(newScene<HadLogin>(), engine::Sprite::create(picture), 0));
+        QXTranslationScene::create(newScene<HadLogin>(), engine::Sprite::create(loginPicture), 0));
 }
 
 bool HadLogin::initQXScene() {
@@ -38,51 +41,110 @@ bool HadLogin::initQXScene() {
     return true;
 }
 
+void HadLogin::onTranslationSceneEnter() { platform().onSceneInit("HadLogin"); }
+void HadLogin::onTranslationSceneExit() { platform().popAdapterViewStack(); }
+
 bool HadLoginLayer::init() {
     AccountReq::setACCOUNT_REQ_STEP(false);
-    const ServerInfo* server =
-        findServer(login().nserverid() > 0 ? login().nserverid() : chooseRecommandServer());
-    addPlainPage(this, {picture, server ? server->name() : "No server is open", "Enter the game", enter});
+    QXConfig::instance()->setGuide2Open(false);
+    setTouchEnabled(true);
+    addPicture(this, {loginPicture, middle()});
+    container_ = engine::Node::create();
+    addChild(container_);
     return true;
 }
 
-// The first recommended one, else the last that is open.
+void HadLoginLayer::onEnter() {
+    ServerChoiceLayer::onEnter();
+    if (savedLogin().naccountid() > 0 && savedLogin().nroleid() > 0) askForServers();
+}
+
+void HadLoginLayer::onEntered() {
+    ServerChoiceLayer::onEntered();
+    showHadLoginLayer();
+}
+
+void HadLoginLayer::onLeave() {
+    QXConfig::instance()->init();
+    ServerChoiceLayer::onLeave();
+}
+
+void HadLoginLayer::showHadLoginLayer() {
+    list_ = nullptr;
+    container_->removeAllChildren();
+    const ServerInfo* server =
+        findServer(savedLogin().nserverid() > 0 ? savedLogin().nserverid() : chooseRecommandServer());
+    if (!server) return showServerItemLayer();
+    engine::Node* place = engine::Node::create();
+    place->setPosition(middle() - engine::Vec2{0, enterBelowMiddle});
+    container_->addChild(place);
+    auto* layer = playOver<RepeatSuperAnimLayer>(place, "ui/loading/loginAnim/play.sam", "play");
+    loginAnim_ = layer ? layer->children().front().get() : nullptr;
+    showCurrentServer(*server);
+}
+
+void HadLoginLayer::showCurrentServer(const ServerInfo& server) {
+    if (currentServer_) currentServer_->removeFromParent();
+    currentServer_ = ServerNameItem::create(server, "ui/login/hadlogin/da.png");
+    currentServer_->setAnchor({0.5f, 0.5f});
+    currentServer_->setPosition({middle().x, serverAboveBottom});
+    container_->addChild(currentServer_);
+}
+
 int HadLoginLayer::chooseRecommandServer() {
-    int chosen = 0;
-    for (const ServerInfo& server : ModelMgr::instance()->getServers()->servers()) {
-        if (server.id() <= 0 || !(server.state() & serverOpen)) continue;
-        chosen = server.id();
-        if (server.state() & serverRecommended) break;
-    }
-    login().set_nserverid(chosen);
-    setServerIp();
+    const ServerInfo* server = findBestServer();
+    if (!server) return 0;
+    chooseServer(*server);
     ModelMgr::instance()->getUserModel()->saveInfo();
-    return chosen;
+    return server->id();
 }
 
-void HadLoginLayer::setServerIp() {
-    const ServerInfo* server = findServer(login().nserverid());
-    if (!server) return;
-    int port = 0;
-    login().set_sip(getGateConnInfo(server->ip(), port));
-    login().set_nport(port);
+void HadLoginLayer::showServerItemLayer() {
+    loginAnim_ = nullptr;
+    currentServer_ = nullptr;
+    list_ = nullptr;
+    container_->removeAllChildren();
+    addPicture(container_, {listPicture, middle()});
+    platform().luaaddJuanZhou("shipei/chuangjianjuese_bg_1.jpg", "shipei/chuangjianjuese_bg_2.jpg");
+    fillServerItemLayer();
+    addButton(container_, {"ui/login/hadlogin/guanbi.png", closeAt}, [this] {
+        platform().popAdapterViewStack();
+        showHadLoginLayer();
+    })->setHandlerPriority(-1);
 }
 
-void HadLoginLayer::setRoleInfo() {
-    login().set_nroleid(0);
-    for (const RoleInfo& role : ModelMgr::instance()->getQueryRolesRes()->roles()) {
-        if (role.servergroupid() != login().nserverid()) continue;
-        login().set_srolename(role.rolename());
-        login().set_nheadid(role.headiconid());
-        login().set_nlevel(role.rolelevel());
-        login().set_nroleid(role.roleid());
-        return;
-    }
+void HadLoginLayer::fillServerItemLayer() {
+    constexpr float height = 600, bottom = 40;
+    Page page{"ui/login/hadlogin/zuijindenglu.png",
+              "ui/login/hadlogin/fuwuqiliebiao.png",
+              {},
+              {engine::director().windowSize().width, height},
+              bottom,
+              nullptr};
+    for (const ServerInfo& server : ModelMgr::instance()->getServers()->servers())
+        page.servers.push_back(&server);
+    list_ = addList(container_, page, list_);
 }
 
-void HadLoginLayer::enter() {
-    if (!findServer(login().nserverid())) return QXNetCallBack::gotoServerDownLayer();
-    setServerIp();
-    setRoleInfo();
+void HadLoginLayer::listsChanged() {
+    if (list_) return fillServerItemLayer();
+    const ServerInfo* server = findServer(savedLogin().nserverid());
+    if (currentServer_ && server) showCurrentServer(*server);
+}
+
+void HadLoginLayer::touchEnded(engine::Touch* touch) {
+    if (loginAnim_ && loginAnim_->worldBox().contains(touch->location())) return enterGame();
+    if (!currentServer_) return;
+    engine::Rect reach = currentServer_->worldBox();
+    reach.origin.y -= reachBelow;
+    reach.size.height += reachBelow + reachAbove;
+    if (reach.contains(touch->location())) showServerItemLayer();
+}
+
+void HadLoginLayer::enterGame() {
+    const ServerInfo* server = findServer(savedLogin().nserverid());
+    if (!isOpen(server)) return tellServerDown();
+    chooseServer(*server);
+    chooseRole(findRoleOn(server->id()));
     engine::director().replaceScene(ConfigLoadingScene::create());
 }

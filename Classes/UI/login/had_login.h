@@ -1,23 +1,46 @@
 #pragma once
-// Greets a player whose account is logged in, and enters the game on the server played last.
+// Greets a player whose account is logged in: a tap enters the game on the server played last, another one
+// opens the list of roles and servers.
 
 #include "Classes/UI/components/qx_scene.h"
+#include "Classes/UI/login/server_choice_layer.h"
+
+class ServerNameItem;
 
 class HadLogin : public QXScene {
   public:
     // In place of the running scene.
     static void show();
+
     bool initQXScene() override;
+    void onTranslationSceneEnter() override;
+    void onTranslationSceneExit() override;
 };
 
-class HadLoginLayer : public engine::Layer {
+class HadLoginLayer : public ServerChoiceLayer {
   public:
     static HadLoginLayer* create() { return engine::make<HadLoginLayer>(); }
+    HadLoginLayer() : ServerChoiceLayer("HadLogin") {}
     bool init() override;
+    void onEnter() override;
+    void onEntered() override;
+    void onLeave() override;
+    bool touchBegan(engine::Touch*) override { return true; }
+    void touchEnded(engine::Touch* touch) override;
 
   private:
+    void showHadLoginLayer();
+    void showServerItemLayer();
+    void fillServerItemLayer();
+    void showCurrentServer(const ServerInfo& server);
+    // 0 when no server is open.
     static int chooseRecommandServer();
-    static void setServerIp();
-    static void setRoleInfo();
-    static void enter();
+    void listsChanged() override;
+    static void enterGame();
+
+    engine::Node* container_ = nullptr;
+    // Each page has its own; the others are null.
+    engine::Node* loginAnim_ = nullptr;
+    ServerNameItem* currentServer_ = nullptr;
+    QXScrollView* list_ = nullptr;
 };

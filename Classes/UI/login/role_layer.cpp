@@ -1,25 +1,232 @@
 #include "Classes/UI/login/role_layer.h"
 
-#include "Classes/UI/components/plain_page.h"
+#include <algorithm>
+
+#include "Classes/UI/components/qx_text_fields.h"
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/dialog/qx_dialog_mgr.h"
+#include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/login/server_info_layer.h"
+#include "Classes/UI/login/server_list.h"
+#include "Classes/config/qx_config.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/model_mgr.h"
-#include "Classes/model/user_model.h"
+#include "Classes/model/qx_db.h"
 #include "Classes/net/account_req.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/send.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/text.h"
+#include "engine/action/actions.h"
+#include "engine/app/director.h"
+#include "engine/base/utf8.h"
+#include "engine/io/files.h"
 
 namespace {
 
-void create() {
-    constexpr int firstHead = 1;
-    const ClientUserModel& login = *ModelMgr::instance()->getUserModel()->getClientUserModel();
-    AccountReq::createRole(static_cast<uint64_t>(login.naccountid()), login.ssession(),
-                           "Rider " + std::to_string(login.naccountid()), firstHead, login.nserverid(), {});
+constexpr int heads[] = {1, 3};
+constexpr size_t longestName = 12;
+
+// Where the portraits stand and how they change places, from the middle of the screen.
+struct Place {
+    engine::Vec2 at;
+    int opacity;
+    engine::Vec2 control1, control2;  // of the way there
+};
+constexpr Place front{{-90, 0}, 255, {-9, 235}, {-231, 103}};
+constexpr Place back{{219, 121}, 127, {57, -152}, {249, -4}};
+constexpr float portraitScale = 1.3f, swapSeconds = 1;
+
+enum ProgressStep { shown = 6, confirmed = 7 };
+
+engine::Vec2 middle() { return engine::Rect({}, engine::director().windowSize()).centre(); }
+
+// How far new players come before they give up.
+void reportProgress(ProgressStep step) {
+    if (!QXConfig::instance()->getGuide2Open()) return;
+    ClientLogRecordReq record;
+    record.set_mainstep(0);
+    record.set_substep(step);
+    sendMessage(MessageId::RecordProgress, &record);
+}
+
+void moveTo(engine::Node* portrait, const Place& place) {
+    const engine::Vec2 centre = middle();
+    portrait->runAction(
+        engine::bezierTo(swapSeconds, {centre + place.control1, centre + place.control2, centre + place.at}));
+    portrait->runAction(engine::fadeTo(swapSeconds, place.opacity));
+}
+
+std::vector<std::string> readNames(const std::string& file) {
+    std::string text = engine::files().readText("txt/" + file);
+    StringReplace(text, "\r", "");
+    std::vector<std::string> lines;
+    strsplit(text, "\n", lines);
+    lines.erase(std::remove(lines.begin(), lines.end(), ""), lines.end());
+    return lines;
+}
+
+const std::string& drawName(const std::vector<std::string>& names) {
+    return names[static_cast<size_t>(GameGlobal::instance()->rand()) % names.size()];
+}
+
+// Letters beyond ASCII are twice as wide.
+size_t weightOf(const std::string& text) {
+    size_t weight = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const auto byte = static_cast<unsigned char>(text[i]);
+        if (byte < 0x80) ++weight;
+        if (byte >= 0xc0) weight += 2;
+    }
+    return weight;
 }
 
 }  // namespace
 
 bool RoleLayer::init() {
     GameGlobal::instance()->setInCreateRole(true);
-    addPlainPage(this, {"ui/login/hadlogin/fuwuqi_bg.jpg", "A new general", "Create a role", ::create});
+    serverId_ = std::max(0, savedLogin().nserverid());
+    const engine::Vec2 centre = middle();
+    addPicture(this, {"ui/login/create/chuangjianjuese_bg.jpg", centre});
+    content_ = engine::Node::create();
+    addChild(content_, 1);
+    addPortraits();
+
+    constexpr int abovePortraits = 1000;
+    engine::Sprite* banner = addPicture(content_, {"ui/login/create/chuangjianjuese_banner-bg.png",
+                                                   {centre.x, 0},
+                                                   engine::Node::noTag,
+                                                   abovePortraits});
+    banner->setAnchor({0.5f, 0});
+    addPicture(content_, {"ui/login/create/chuangjianjuese_title.png", centre + engine::Vec2{0, 355},
+                          engine::Node::noTag, abovePortraits});
+    addNameField();
+    const PartAt buttons[] = {
+        {"ui/login/create/suiji.png", centre + engine::Vec2{-2, -334}, randomName, abovePortraits},
+        {"ui/login/create/start.png", centre + engine::Vec2{416, -334}, start, abovePortraits},
+        {"ui/login/create/fuwuqi.png", {140, centre.y * 2 - 40}, serverList, abovePortraits}};
+    addButtons(content_, buttons, [this](int button) { touchUpInsideAction(button); });
+    const ServerInfo* server = findServer(serverId_);
+    engine::Node* serverButton = content_->childByTag(serverList);
+    addText(serverButton, server ? server->name() : "",
+            engine::Rect({}, serverButton->contentSize()).centre());
+    reportProgress(shown);
     return true;
+}
+
+void RoleLayer::addPortraits() {
+    constexpr float iconDistance = 457;
+    const engine::Vec2 centre = middle();
+    for (int i = 0; i < 2; ++i) {
+        const std::string number = std::to_string(i) + ".png";
+        const std::string portrait = "ui/login/create/role_" + number,
+                          icon = "ui/login/create/icon_" + number;
+        const Place& place = i == front_ ? front : back;
+        portraits_[i] = addButton(content_, {portrait.c_str(), centre + place.at, 1000 + i},
+                                  [this, i] { iconBtnEvent(i); });
+        portraits_[i]->setScale(portraitScale);
+        portraits_[i]->setOpacity(place.opacity);
+        portraits_[i]->setHighlightEnable(false);
+        addButton(content_, {icon.c_str(), centre + engine::Vec2{i == 0 ? -iconDistance : iconDistance, 0}},
+                  [this, i] { iconBtnEvent(i); });
+    }
+}
+
+void RoleLayer::addNameField() {
+    constexpr engine::Size size{236, 32};
+    engine::Sprite* frame = addPicture(
+        content_,
+        {"ui/login/create/blank01.png", middle() + engine::Vec2{188, -334}, engine::Node::noTag, 1000});
+    name_ = QXCursorTextFieldTTF::create(gameText("UI_LOGIN_REG_INPUT"), size);
+    name_->setMaxLength(longestName);
+    name_->setDelegate(this);
+    name_->setContainer(content_);
+    name_->setAnchor({0.5f, 0.5f});
+    name_->setPosition(engine::Rect({}, frame->contentSize()).centre());
+    frame->addChild(name_);
+}
+
+void RoleLayer::onEnter() {
+    AccountScreen::onEnter();
+    scheduleUpdate();
+}
+
+// The lower one stands in front.
+void RoleLayer::update(float) {
+    constexpr float highest = 640;
+    for (QXButton* portrait : portraits_) portrait->setZ(static_cast<int>(highest - portrait->position().y));
+}
+
+void RoleLayer::iconBtnEvent(int portrait) {
+    if (portrait == front_ || !ready_) return;
+    ready_ = false;
+    moveTo(portraits_[front_], back);
+    moveTo(portraits_[portrait], front);
+    scheduleOnce("swapped", swapSeconds, [this](float) { ready_ = true; });
+    front_ = portrait;
+}
+
+void RoleLayer::touchUpInsideAction(int button) {
+    switch (button) {
+        case randomName:
+            return chooseRandomName();
+        case start:
+            return confirmName();
+        case serverList:
+            return engine::director().replaceScene(
+                engine::Scene::createWith(ServerInfoLayer::create(ServerInfoLayer::R_ROLE)));
+    }
+}
+
+void RoleLayer::chooseRandomName() {
+    GameGlobal* global = GameGlobal::instance();
+    const std::string set = global->rand() % 2 ? "1" : "";
+    const auto first = readNames("name1" + set), second = readNames((front_ == 0 ? "name2" : "name3") + set);
+    if (first.empty() || second.empty()) return;
+    global->setSeed(static_cast<unsigned>(global->getServerTime()));
+    const std::string begin = drawName(first);
+    name_->setText(begin + drawName(second));
+}
+
+void RoleLayer::confirmName() {
+    name_->closeKeyboard();
+    const std::string name = name_->text();
+    if (name.empty()) return QXFloatTipsMgr::addFloatText(gameText("TIP_LOGIN_ROLE_EMPTY"), 30, {}, middle());
+    const std::string golden = "<f c=241,173,10 s=24 u=0 />" + name + "<f c=255,255,255 s=20 u=0 />";
+    QXYesNoDialog::ask(this, "<f c=255,255,255 s=20 u=0 />" + fillText(gameText("USE_THIS_NAME"), {golden}),
+                       [this](bool yes) {
+                           if (!yes) return;
+                           createRole(heads[front_], name_->text());
+                           savedLogin().set_nheadid(heads[front_]);
+                           reportProgress(confirmed);
+                       })
+        ->setZ(2);
+}
+
+bool RoleLayer::checkIllegal(const std::string& name) {
+    return !std::all_of(name.begin(), name.end(), [](char letter) {
+        return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
+               (letter >= 'A' && letter <= 'Z');
+    });
+}
+
+void RoleLayer::createRole(int headId, const std::string& name) {
+    const auto tell = [](const char* key) { QXFloatTipsMgr::addFloatText(gameText(key), 30, {}, middle()); };
+    if (name.empty()) return tell("TIP_LOGIN_ROLE_EMPTY");
+    if (serverId_ <= 0) return tell("TIP_SERVER_NO_CHOOSE");
+    if (checkIllegal(name) || QXDb::isFilterWord(name.c_str())) {
+        QXDialogTips::popTips(gameText("TXT_NO_ILLEGAL"));
+        return;
+    }
+    AccountReq::createRole(QXNet::instance()->getAccountId(), savedLogin().ssession(), name, headId,
+                           serverId_, {});
+}
+
+bool RoleLayer::insertText(engine::TextField* field, const std::string& text) {
+    if (text[0] == '\n' || text[0] == '\r') {
+        field->closeKeyboard();
+        return true;
+    }
+    return text[0] == ' ' || weightOf(field->text() + text) > longestName;
 }

@@ -1,10 +1,42 @@
 #pragma once
-// Where a new player makes a role on the chosen server.
+// Where a new player makes a role on the chosen server: one of two heads, and a name.
 
-#include "engine/scene/layer.h"
+#include "Classes/UI/login/account_screen.h"
+#include "engine/text/text_field.h"
 
-class RoleLayer : public engine::Layer {
+class QXButton;
+class QXCursorTextFieldTTF;
+
+class RoleLayer : public AccountScreen, public engine::TextFieldDelegate {
   public:
     static RoleLayer* create() { return engine::make<RoleLayer>(); }
+    RoleLayer() : AccountScreen("RoleLayer") {}
     bool init() override;
+    void onEnter() override;
+    void update(float seconds) override;
+
+    void setServerId(int id) { serverId_ = id; }
+    int getServerId() const { return serverId_; }
+
+    // Anything but ASCII letters and digits.
+    static bool checkIllegal(const std::string& name);
+    bool insertText(engine::TextField* field, const std::string& text) override;
+
+  private:
+    enum Button { randomName = 1, start = 2, serverList = 3 };
+
+    void addPortraits();
+    void addNameField();
+    void iconBtnEvent(int portrait);
+    void touchUpInsideAction(int button);
+    void chooseRandomName();
+    void confirmName();
+    void createRole(int headId, const std::string& name);
+
+    int serverId_ = 0;
+    int front_ = 0;  // the chosen portrait
+    bool ready_ = true;
+    QXButton* portraits_[2] = {};
+    QXCursorTextFieldTTF* name_ = nullptr;
+    engine::Node* content_ = nullptr;
 };

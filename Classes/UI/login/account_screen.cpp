@@ -1,0 +1,65 @@
+#include "Classes/UI/login/account_screen.h"
+
+#include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/UI/login/server_list.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/short_conn_mgr.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "engine/app/message_box.h"
+#include "engine/base/log.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+constexpr int sessionOver = 18;
+constexpr float patienceSeconds = 5;
+
+int resultOf(const Frame& reply) {
+    if (reply.id == MessageId::QueryRolesRes) return readBody<QueryRolesRes>(reply.payload).rescode();
+    if (reply.id == MessageId::CreateRoleRes) return readBody<CreateRoleRes>(reply.payload).rescode();
+    return 0;
+}
+
+bool isWaiting() {
+    constexpr MessageId replies[] = {MessageId::Servers, MessageId::LoginServerAws, MessageId::QueryRolesRes,
+                                     MessageId::CreateRoleRes};
+    return std::any_of(std::begin(replies), std::end(replies),
+                       [](MessageId id) { return QXNet::instance()->isWaitTheMsg(id); });
+}
+
+}  // namespace
+
+bool AccountScreen::isLoggedIn() { return savedLogin().naccountid() > 0 && !savedLogin().ssession().empty(); }
+
+void AccountScreen::onEnter() {
+    Layer::onEnter();
+    engine::notices().observe<ShortResp>(this, "NOTIFY_SHORT_CONN_SOCKET_MSG",
+                                         [this](const ShortResp& reply) {
+                                             if (!reply.failed) takeReply(reply.frame);
+                                         });
+    // Requests go on being tried; the player only has to know why nothing happens.
+    schedule("silence", patienceSeconds, [waited = false](float) mutable {
+        if (isWaiting() && waited) QXDialogTips::popTips(gameText("UI_CHECK_NET"));
+        waited = isWaiting();
+    });
+}
+
+void AccountScreen::onEntered() {
+    Layer::onEntered();
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(name_);
+}
+
+void AccountScreen::onLeave() {
+    engine::notices().ignoreAll(this);
+    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    Layer::onLeave();
+}
+
+void AccountScreen::takeReply(const Frame& reply) {
+    if (resultOf(reply) != sessionOver) return accountReplied(reply);
+    engine::log("session over");
+    engine::showMessageBox(gameText("AC_ACTORDB"));
+    QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN);
+}

@@ -1,0 +1,26 @@
+#pragma once
+// Base of the screens between the login and the game: hears the account server's replies, tells the player
+// when they fail to come, and logs in again when the session has run out.
+
+#include "engine/scene/layer.h"
+
+struct Frame;
+
+class AccountScreen : public engine::Layer {
+  public:
+    void onEnter() override;
+    void onEntered() override;
+    void onLeave() override;
+
+  protected:
+    // The name chooses the pictures beside the screen.
+    explicit AccountScreen(const char* name) : name_(name) {}
+    // The models already know it.
+    virtual void accountReplied(const Frame& /*reply*/) {}
+    static bool isLoggedIn();
+
+  private:
+    void takeReply(const Frame& reply);
+
+    const char* name_;
+};
