@@ -6,10 +6,10 @@
 namespace {
 
 constexpr char usage[] =
-    "play [--script FILE [--shots DIR]] [--fresh | --account NAME] [--refuse-login]\n"
+    "play [--script FILE [--shots DIR]] [--fresh] [--account NAME] [--refuse-login]\n"
     "  --script FILE   plays without a window what the file says\n"
     "  --shots DIR     where the script's pictures go (shots)\n"
-    "  --fresh         as a new player on a new device\n"
+    "  --fresh         on a new device, as a new player unless told whom\n"
     "  --account NAME  as one of the prepared players\n"
     "  --refuse-login  the partner's login fails\n";
 
@@ -48,7 +48,8 @@ std::optional<Options> readOptions(const Words& words) {
         std::cerr << "not understood: " << *word << "\n" << usage;
         return std::nullopt;
     }
-    if (options.fresh) options.account = "new-" + std::to_string(std::random_device()());
+    if (options.account.empty())
+        options.account = options.fresh ? "new-" + std::to_string(std::random_device()()) : "player";
     // The name becomes part of a path.
     if (options.account.find('/') != std::string::npos || options.account[0] == '.') {
         std::cerr << "no such account: " << options.account << "\n";

@@ -43,6 +43,26 @@ std::string silence(Town& town, const std::string& id) {
     return kDone;
 }
 
+// The list of game servers as "1=9 2=0": an id and its state. Without any the list is empty.
+std::string listServers(Town& town, std::istringstream entries) {
+    constexpr int known = 6;
+    std::map<int, int> states;
+    int id = 0, state = 0;
+    for (char equals = 0; entries >> id >> equals >> state;) {
+        if (id < 1 || id > known || equals != '=') return "error: no server " + std::to_string(id);
+        states[id] = state;
+    }
+    if (!entries.eof()) return "error: not a list of servers";
+    town.serverStates = std::move(states);
+    return kDone;
+}
+
+std::string refuse(Town& town, const std::string& id, const std::string& code) {
+    if (!findMessage(idFrom(id))) return "error: no message " + id;
+    town.refused[idFrom(id)] = std::atoi(code.c_str());
+    return kDone;
+}
+
 std::string takeLog(Town& town) {
     std::string line;
     for (MessageId id : town.received) {
@@ -87,6 +107,8 @@ std::string StandInServers::control(const std::string& line) {
     if (word == "stop") return switchServer(loop_, &Loop::stop, argument);
     if (word == "start") return switchServer(loop_, &Loop::start, argument);
     if (word == "silent") return silence(town_, argument);
+    if (word == "servers") return listServers(town_, std::istringstream(argument + ' ' + rest));
+    if (word == "refuse") return refuse(town_, argument, rest);
     if (word == "log") return takeLog(town_);
     if (word == "time") return setClock(world_.clock, argument);
     if (word == "push") return push(town_, argument, rest);

@@ -2,6 +2,7 @@
 // answered and sends. The helpers here keep an answer down to a few lines.
 #pragma once
 
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -24,8 +25,11 @@ struct Town {
     WireKey wire;
     std::string gateAddress, chatAddress;  // host@port
     std::vector<Session*> sessions;
-    std::set<MessageId> silent;       // neither answered nor sent
-    std::vector<MessageId> received;  // since the log was last read
+    std::set<MessageId> silent;          // neither answered nor sent
+    std::vector<MessageId> received;     // since the log was last read
+    std::map<MessageId, int> refused{};  // the next such request gets this result code
+    // What the list of game servers says: states by id.
+    std::map<int, int> serverStates = {{1, 9}, {2, 3}, {3, 0}, {4, 1}, {5, 17}, {6, 5}};
 };
 
 enum class ServerKind { Account, ChatLookup, Gate, Chat };

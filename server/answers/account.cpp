@@ -11,25 +11,18 @@ namespace stand_in {
 
 namespace {
 
-enum AccountResult { kTokenRefused = 12 };
-enum ServerState { kClosed = 0, kOpen = 1, kBusy = 2, kRecommended = 8 };
-
-struct GameServer {
-    int id;
-    const char* name;
-    int state;
-};
-constexpr GameServer kServers[] = {
-    {1, "Green Valley", kOpen | kRecommended}, {2, "River Gate", kOpen | kBusy}, {3, "Old Harbour", kClosed}};
+enum AccountResult { kTokenRefused = 12, kNameTaken = 12 };
+constexpr const char* kServerNames[] = {"Green Valley", "River Gate", "Old Harbour",
+                                        "Lotus Lake",   "Iron Pass",  "Willow Ford"};
 
 void listServers(Session& session) {
     Servers list;
-    for (const GameServer& server : kServers) {
+    for (const auto& [id, state] : session.town.serverStates) {
         ServerInfo& entry = *list.add_servers();
-        entry.set_id(server.id);
-        entry.set_name(server.name);
+        entry.set_id(id);
+        entry.set_name(kServerNames[id - 1]);
         entry.set_ip(session.town.gateAddress);
-        entry.set_state(server.state);
+        entry.set_state(state);
     }
     session.reply(list);
 }
@@ -39,9 +32,9 @@ std::string decodeToken(std::string text) {
     text.erase(std::remove(text.begin(), text.end(), '\n'), text.end());
     const auto padding = std::count(text.begin(), text.end(), '=');
     std::string token(text.size(), '\0');
-    const int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(token.data()),
-                                     reinterpret_cast<const unsigned char*>(text.data()),
-                                     static_cast<int>(text.size()));
+    const int size =
+        EVP_DecodeBlock(reinterpret_cast<unsigned char*>(token.data()),
+                        reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
     token.resize(size > padding ? static_cast<std::size_t>(size - padding) : 0);
     return token;
 }
@@ -77,8 +70,9 @@ void createRole(Session& session, const CreateRole& request) {
     if (!session.world.knows(request.accountid(), request.sessiondata())) return session.reply(kSessionOver);
     const auto* namesake = session.world.playerNamed(request.rolename());
     const auto* account = session.world.account(request.accountid());
-    if (request.rolename().empty() || (namesake && namesake->account() != account->token))
-        return session.reply(kRefused);
+    if (request.rolename().empty()) return session.reply(kRefused);
+    if (namesake && namesake->account() != account->token)
+        return session.reply(static_cast<ResultCode>(kNameTaken));
     auto result = session.replyOf<CreateRoleRes>();
     result.set_roleid(session.world
                           .createRole(request.accountid(), request.servergroupid(), request.rolename(),

@@ -1,7 +1,8 @@
 // Plays every script as a person would, those of online/ with an account, which takes the real shell.
 // Compares what it photographs with the pictures that are stored under the name SCRIPT-SHOT.png. They are
 // small on purpose: a stain shows, a moved pixel does not. STORE_PICTURES=1 in the environment stores them
-// anew. A script's line "# prints TEXT" asks for a line that begins so in what the play reports.
+// anew. A script's line "# as NAME" chooses a prepared player; "# prints TEXT" asks for a line that begins so
+// in what the play reports.
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -34,9 +35,20 @@ std::vector<fs::path> scripts() {
     return paths;
 }
 
+// What follows the mark in the script's lines that begin with it.
+std::vector<std::string> remarks(const fs::path& script, const std::string& mark) {
+    std::vector<std::string> found;
+    std::ifstream text(script);
+    for (std::string line; std::getline(text, line);)
+        if (line.rfind(mark, 0) == 0) found.push_back(line.substr(mark.size()));
+    return found;
+}
+
 // The lines it reports, shown as well.
 std::vector<std::string> play(const fs::path& script, const std::string& shots) {
-    const std::string command = PLAYER " --fresh --script " + script.string() + " --shots " + shots + " 2>&1";
+    std::string command = PLAYER " --fresh --script " + script.string() + " --shots " + shots;
+    for (const std::string& account : remarks(script, "# as ")) command += " --account " + account;
+    command += " 2>&1";
     FILE* player = popen(command.c_str(), "r");
     std::vector<std::string> lines;
     char line[4096];
@@ -49,12 +61,8 @@ std::vector<std::string> play(const fs::path& script, const std::string& shots) 
 }
 
 void expectPrinted(const fs::path& script, const std::vector<std::string>& lines) {
-    constexpr char mark[] = "# prints ";
-    std::ifstream text(script);
-    for (std::string line; std::getline(text, line);) {
-        if (line.rfind(mark, 0) != 0) continue;
-        EXPECT_THAT(lines, testing::Contains(testing::StartsWith(line.substr(strlen(mark)))));
-    }
+    for (const std::string& text : remarks(script, "# prints "))
+        EXPECT_THAT(lines, testing::Contains(testing::StartsWith(text)));
 }
 
 engine::Image load(const std::string& path) { return engine::decodeImage(engine::files().read(path), path); }

@@ -28,8 +28,11 @@ bool ServerInfoLayer::init(R_RETURN_TYPE back) {
     const engine::Size window = engine::director().windowSize();
     const engine::Vec2 centre = engine::Rect({}, window).centre();
     addPicture(this, {"ui/login/create/chuangjianjuese_bg.jpg", centre});
+    constexpr float fireHeight = 0.3f, bowlBelowFire = 52;
+    const engine::Vec2 fireplace{centre.x, window.height * fireHeight};
+    addPicture(this, {"ui/login/server/huopen.png", fireplace - engine::Vec2{0, bowlBelowFire}});
     if (QXParticle* fire = QXParticle::create("particle/fire/particle_fire1.plist")) {
-        fire->setPosition({centre.x, window.height * 0.3f});
+        fire->setPosition(fireplace);
         addChild(fire);
     }
     addPicture(this, {"ui/login/server/fuwuqixuanze_title.png", {centre.x, window.height - 28}});

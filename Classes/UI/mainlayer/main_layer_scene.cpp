@@ -1,8 +1,19 @@
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 
 #include "Classes/UI/components/plain_page.h"
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "engine/app/director.h"
 
 bool MainLayerScene::initQXScene() {
-    addPlainPage(this, {"ui/mainlayer/beijing.jpg", "The city", {}, {}});
+    constexpr float belowMiddle = 20;
+    const ModelMgr* models = ModelMgr::instance();
+    const engine::Size window = engine::director().windowSize();
+    addPlainPage(this, {"ui/mainlayer/beijing.jpg", models->getUserInfo()->actorname(), {}, {}});
+    addText(this,
+            gameText("UI_0040") + " " + std::to_string(models->getUserInfoByKey(ACTOR_PROP_LEVEL)) + "     " +
+                gameText("COIN") + " " + std::to_string(models->getUserInfoByKey(ACTOR_PROP_COINS)),
+            {window.width / 2, window.height / 2 - belowMiddle}, {28});
     return true;
 }
