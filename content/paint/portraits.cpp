@@ -176,9 +176,9 @@ void fadeFoot(Canvas& canvas, double share) {
 void paintPortrait(Canvas& canvas, const Request& request, const Art& art) {
     const double w = canvas.width(), h = canvas.height(), size = std::min(w, h);
     if (request.words.has("bust")) {
-        const double tall = std::min(w / 1.04, h / 1.22);
-        paintPerson(canvas, request, art, (w - tall) / 2, h - tall * 1.1, tall);
-        return fadeFoot(canvas, 0.16);
+        const double tall = std::min(w / 1.2, h / 1.36);
+        paintPerson(canvas, request, art, (w - tall) / 2, h - tall * 1.14, tall);
+        return fadeFoot(canvas, 0.1);
     }
     const bool bare = request.words.has("bare");
     if (!bare) backdrop(canvas, art, featuresOf(request, art).at("cloth"), seedOf(request.name));

@@ -1,5 +1,6 @@
 #include "Classes/UI/login/account_screen.h"
 
+#include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/login/server_list.h"
 #include "Classes/config/txt_config.h"
@@ -7,6 +8,7 @@
 #include "Classes/net/short_conn_mgr.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "engine/app/director.h"
 #include "engine/app/message_box.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
@@ -32,6 +34,13 @@ bool isWaiting() {
 }  // namespace
 
 bool AccountScreen::isLoggedIn() { return savedLogin().naccountid() > 0 && !savedLogin().ssession().empty(); }
+
+void AccountScreen::addBackground(engine::Node* parent) {
+    constexpr engine::ColourA veil{6, 8, 20, 120};
+    const engine::Vec2 centre = engine::Rect({}, engine::director().windowSize()).centre();
+    addPicture(parent, {"ui/login/create/chuangjianjuese_bg.jpg", centre});
+    parent->addChild(engine::ColourLayer::create(veil));
+}
 
 void AccountScreen::onEnter() {
     Layer::onEnter();

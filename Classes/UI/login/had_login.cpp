@@ -19,7 +19,6 @@
 namespace {
 
 constexpr char loginPicture[] = "ui/login/hadlogin/fuwuqi_bg.jpg";
-constexpr char listPicture[] = "ui/login/create/chuangjianjuese_bg.jpg";
 constexpr float enterBelowMiddle = 80, serverAboveBottom = 80;
 // The current server is easier to hit than it looks.
 constexpr float reachBelow = 30, reachAbove = 20;
@@ -104,7 +103,7 @@ void HadLoginLayer::showServerItemLayer() {
     currentServer_ = nullptr;
     list_ = nullptr;
     container_->removeAllChildren();
-    addPicture(container_, {listPicture, middle()});
+    addBackground(container_);
     platform().luaaddJuanZhou("shipei/chuangjianjuese_bg_1.jpg", "shipei/chuangjianjuese_bg_2.jpg");
     fillServerItemLayer();
     addButton(container_, {"ui/login/hadlogin/guanbi.png", closeAt}, [this] {

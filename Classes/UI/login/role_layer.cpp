@@ -27,6 +27,7 @@ namespace {
 
 constexpr int heads[] = {1, 3};
 constexpr size_t longestName = 12;
+constexpr engine::Colour warning{255, 247, 0};
 
 // Where the portraits stand and how they change places, from the middle of the screen.
 struct Place {
@@ -88,7 +89,7 @@ bool RoleLayer::init() {
     GameGlobal::instance()->setInCreateRole(true);
     serverId_ = std::max(0, savedLogin().nserverid());
     const engine::Vec2 centre = middle();
-    addPicture(this, {"ui/login/create/chuangjianjuese_bg.jpg", centre});
+    addBackground(this);
     content_ = engine::Node::create();
     addChild(content_, 1);
     addPortraits();
@@ -192,7 +193,7 @@ void RoleLayer::chooseRandomName() {
 void RoleLayer::confirmName() {
     name_->closeKeyboard();
     const std::string name = name_->text();
-    if (name.empty()) return QXFloatTipsMgr::addFloatText(gameText("TIP_LOGIN_ROLE_EMPTY"), 30, {}, middle());
+    if (name.empty()) return QXFloatTipsMgr::addFloatText(gameText("TIP_LOGIN_ROLE_EMPTY"), 30, warning, middle());
     const std::string golden = "<f c=241,173,10 s=24 u=0 />" + name + "<f c=255,255,255 s=20 u=0 />";
     QXYesNoDialog::ask(this, "<f c=255,255,255 s=20 u=0 />" + fillText(gameText("USE_THIS_NAME"), {golden}),
                        [this](bool yes) {
@@ -212,7 +213,7 @@ bool RoleLayer::checkIllegal(const std::string& name) {
 }
 
 void RoleLayer::createRole(int headId, const std::string& name) {
-    const auto tell = [](const char* key) { QXFloatTipsMgr::addFloatText(gameText(key), 30, {}, middle()); };
+    const auto tell = [](const char* key) { QXFloatTipsMgr::addFloatText(gameText(key), 30, warning, middle()); };
     if (name.empty()) return tell("TIP_LOGIN_ROLE_EMPTY");
     if (serverId_ <= 0) return tell("TIP_SERVER_NO_CHOOSE");
     if (checkIllegal(name) || QXDb::isFilterWord(name.c_str())) {

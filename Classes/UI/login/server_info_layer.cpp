@@ -27,7 +27,7 @@ bool ServerInfoLayer::init(R_RETURN_TYPE back) {
     AccountReq::setACCOUNT_REQ_STEP(false);
     const engine::Size window = engine::director().windowSize();
     const engine::Vec2 centre = engine::Rect({}, window).centre();
-    addPicture(this, {"ui/login/create/chuangjianjuese_bg.jpg", centre});
+    addBackground(this);
     constexpr float fireHeight = 0.3f, bowlBelowFire = 52;
     const engine::Vec2 fireplace{centre.x, window.height * fireHeight};
     addPicture(this, {"ui/login/server/huopen.png", fireplace - engine::Vec2{0, bowlBelowFire}});
