@@ -6,18 +6,28 @@
 #include "Classes/app/services.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/player_identity.h"
+#include "Classes/net/qx_net_loading_view.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/script/lua_event_handler.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/app/director.h"
 #include "engine/base/log.h"
+#include "engine/base/worker.h"
+#include "engine/io/http.h"
 #include "engine/io/settings.h"
 
 namespace {
 
 constexpr engine::Size design{1024, 768};
 constexpr float frameInterval = 1.0f / 30;
+
+void addSpinner() {
+    QXNetLoadingView* spinner = QXNetLoadingView::create();
+    if (!spinner) return;
+    GameGlobal::instance()->g_topSeeNode->addChild(spinner, 0, 1);
+    GameGlobal::instance()->setNetloadingView(spinner);
+}
 
 }  // namespace
 
@@ -28,6 +38,7 @@ bool GameApplication::launchFinished() {
     director.setFrameInterval(frameInterval);
     QXGameInit();
     addScreens();
+    addSpinner();
     director.setOverlay(GameGlobal::instance()->g_topSeeNode);
     director.runScene(PreVideoScene::create());
     return true;
@@ -59,6 +70,9 @@ void GameApplication::enteringForeground() {
 
 GameApplication::~GameApplication() {
     QXVol::close();
+    // Answers that come later would bring services back to life.
+    engine::http().stop();
+    engine::worker().stop();
     QXGameExit();
 }
 

@@ -56,6 +56,10 @@ std::optional<std::string> packFrame(const FrameHead& head, std::string_view pay
     return frame;
 }
 
+MessageId frameId(std::string_view frame) {
+    return static_cast<MessageId>(getNumber(frame, kIdAt, sizeof(MessageId)));
+}
+
 std::string writeBody(const google::protobuf::MessageLite& body) { return body.SerializePartialAsString(); }
 
 void readBody(std::string_view payload, google::protobuf::MessageLite& body) {
@@ -76,8 +80,7 @@ std::optional<Frame> FrameReader::next(PayloadCipher* cipher) {
 
     const auto bytes = waiting.substr(0, size);
     offset_ += size;
-    Frame frame{static_cast<MessageId>(getNumber(bytes, kIdAt, sizeof frame.id)),
-                getNumber(bytes, kAccountAt, sizeof frame.account), std::string()};
+    Frame frame{frameId(bytes), getNumber(bytes, kAccountAt, sizeof frame.account), std::string()};
     if (size > kFrameHeader) frame.payload = bytes.substr(kFrameHeader);
     if (cipher) cipher->decipher(frame.payload.data(), frame.payload.size());
     return frame;

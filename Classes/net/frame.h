@@ -35,6 +35,8 @@ struct FrameHead {
 std::optional<std::string> packFrame(const FrameHead& head, const google::protobuf::MessageLite* body,
                                      PayloadCipher* cipher);
 std::optional<std::string> packFrame(const FrameHead& head, std::string_view payload, PayloadCipher* cipher);
+// Of a packed one.
+MessageId frameId(std::string_view frame);
 
 // Messages travel with required fields missing, in both directions, and a message cut short still gives
 // what arrived. So these two are the only ones that may write and read bodies.

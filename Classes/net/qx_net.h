@@ -1,24 +1,99 @@
 #pragma once
-// The client of the gate: the one long connection over which the game is played.
+// The client of the gate: the one long connection over which the game is played, what is sent on it, and
+// which replies the player has to wait for.
 
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "Classes/net/cipher.h"
+#include "Classes/net/frame.h"
 #include "Classes/proto/Account.pb.h"
 #include "Classes/util/property.h"
 #include "Classes/util/singleton.h"
+#include "engine/base/object.h"
+#include "engine/base/pending.h"
+
+class AccountResp;
+class Connection;
+class NetRecvSchedule;
+class QXNetCallBack;
 
 class QXNet : public Singleton<QXNet> {
   public:
     enum NetStep { WAIT, WANTED };
     enum ReconnType { KEEP_MODELS, LOGIN_AGAIN };
 
-    // Both values drop the connection; WANTED also leads back to the login scene.
-    void setNetStep(NetStep) {}
-    void clearWaitMsg() {}
-    void logoutGate() {}
-    // Asks for all of the player's data again.
-    void syncPlayerData() {}
+    QXNet();
+    ~QXNet() override;
 
+    PROPERTY(bool, WebViewLogin, false)  // the partner's login is on show
     PROPERTY(CreateRole, CreateRoleMsg)  // the last one sent
+    // From the loss of a connection until the gate knows the player again; ordinary frames wait meanwhile.
     PROPERTY(bool, LoginToGateing, false)
-    PROPERTY(ReconnType, ReconnType, LOGIN_AGAIN)
+    PROPERTY(bool, NEW_LOGIN_STEP, false)  // the login scene is to be shown
+    PROPERTY(uint64_t, AccountId, 0)
     PROPERTY(int, KeyReplies, 0)  // of those that complete the login
+    PROPERTY(bool, LoginCompleted, false)
+
+    // Both values drop the connection and leave it at that; WANTED also leads back to the login scene.
+    void setNetStep(NetStep step);
+    NetStep getNetStep() const { return netStep_; }
+    // LOGIN_AGAIN forgets the player and begins at the account server.
+    void setReconnType(ReconnType type);
+    void setReconnTypeForChangeServer(ReconnType type);
+    ReconnType getReconnType() const { return reconnType_; }
+
+    // Connects to the gate of the saved login, and from then on keeps that connection.
+    void setGateStatusImp();
+    void dirLoginGate();
+    void selectRole(int roleId);
+    // Asks for all of the player's data again.
+    void syncPlayerData();
+    void logoutGate();
+
+    // What a reply must come for before the player may touch anything.
+    static constexpr MessageId e_wait_conn = MessageId::None;  // the connection itself
+    void waitForMsg(MessageId id);
+    void recvWaitMsg(MessageId id);
+    void clearWaitMsg();
+    bool isWaitTheMsg(MessageId id) const;
+    // The newest.
+    std::optional<MessageId> getWaitTheMsg() const;
+
+    // False drops the connection; while one is wanted, the next begins at once.
+    void setConn(bool on);
+    bool isConnected() const { return connected_; }
+    // Called every frame: opens the connection when one is wanted, and takes over what has arrived.
+    void keepConnected(float seconds);
+    std::optional<Frame> nextFrame();
+    // How many bytes were taken, perhaps none; nothing without a connection.
+    std::optional<size_t> sendPacket(std::string_view bytes);
+
+    NetRecvSchedule& schedule() { return *schedule_; }
+    PayloadCipher& cipher() { return cipher_; }
+
+  private:
+    struct Awaited {
+        MessageId id;
+        engine::Pending pending;
+    };
+    void loginGate(const std::string& session);
+    void connect();
+    void connectionLost();
+
+    NetStep netStep_ = WAIT;
+    ReconnType reconnType_ = LOGIN_AGAIN;
+    std::vector<Awaited> awaited_;
+
+    PayloadCipher cipher_;
+    std::unique_ptr<Connection> connection_;
+    FrameReader reader_;
+    bool connected_ = false;
+    bool heard_ = false;  // anything on this connection
+    float untilRetry_ = 0;
+
+    std::unique_ptr<QXNetCallBack> callBack_;
+    engine::Ref<NetRecvSchedule> schedule_;
+    engine::Ref<AccountResp> accountResp_;
 };

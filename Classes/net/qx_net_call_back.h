@@ -11,6 +11,9 @@ class QXNetCallBack : public SigsinalBase {
     void onSlot2FireInt(SIGNAL_EVENT_MSG event, int value) override;
     void onSlot3Fire(SIGNAL_EVENT_MSG event, int value, const SignalTexts& texts) override;
 
+    // Once a frame: hands every frame that has arrived to the models, then the scripts, then the screens.
+    static void update();
+
     // Shows the code's text and does what belongs to it; nothing while a battle runs.
     static void errorCodeProc(int code);
     // Drops the gate connection and shows the list of servers.

@@ -1,10 +1,63 @@
 #include "Classes/net/send.h"
 
+#include "Classes/config/shared_settings.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
 #include "Classes/net/message_table.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/short_conn_mgr.h"
+#include "Classes/proto/ServerConfigModel.pb.h"
 #include "engine/base/log.h"
 
-// No connection yet: everything stays here.
-bool sendMessage(MessageId id, const google::protobuf::MessageLite*) {
-    engine::log("not sent: " + describe(id));
+namespace {
+
+bool isPlain(Road road) { return road == Road::ChatLookup || road == Road::Chat; }
+bool isShort(Road road) { return road == Road::Account || road == Road::ChatLookup; }
+
+bool hand(std::string frame, const MessageKind& kind) {
+    const ServerConfigModel& servers = *ModelMgr::instance()->getServerConfigModel();
+    const Ports& ports = sharedSettings().ports;
+    switch (kind.road) {
+        case Road::Ordinary:
+            QXNet::instance()->schedule().pushNetPacks(std::move(frame));
+            return true;
+        case Road::Priority:
+            QXNet::instance()->schedule().pushNetPacksTo0Chanel(std::move(frame));
+            return true;
+        case Road::Immediate:
+            return QXNet::instance()->schedule().sendPackFrom0Chanel(std::move(frame));
+        case Road::Account:
+            ShortConnMgr::instance()->sendPacket(
+                {servers.saccountaddress(), ports.account, std::move(frame), kind.id});
+            return true;
+        case Road::ChatLookup:
+            ShortConnMgr::instance()->sendPacket(
+                {servers.schatlistaddress(), ports.chatLookup, std::move(frame), kind.id});
+            return true;
+        case Road::Chat:
+            break;  // the chat's own connection sends those
+    }
     return false;
+}
+
+// A battle is not held up by logins in the background.
+bool isAwaited(const MessageKind& kind, Await await) {
+    return kind.awaited && await == Await::asUsual &&
+           !(isShort(kind.road) && GameGlobal::instance()->getInBattle());
+}
+
+}  // namespace
+
+bool sendMessage(MessageId id, const google::protobuf::MessageLite* body, const SendOptions& options) {
+    const MessageKind* kind = findMessage(id);
+    QXNet* net = QXNet::instance();
+    const FrameHead head{id, options.account.value_or(net->getAccountId())};
+    auto frame = packFrame(head, body, kind && isPlain(kind->road) ? nullptr : &net->cipher());
+    if (!kind || !frame || !hand(std::move(*frame), *kind)) {
+        engine::log((frame ? "not sent: " : "too long: ") + describe(id));
+        return false;
+    }
+    if (isAwaited(*kind, options.await)) net->waitForMsg(kind->replies[0]);
+    return true;
 }

@@ -1,12 +1,22 @@
 #pragma once
 // The one way out for every message.
 
+#include <cstdint>
+#include <optional>
+
 #include "Classes/net/message_id.h"
 
 namespace google::protobuf {
 class MessageLite;
 }
 
+enum class Await { asUsual, never };
+struct SendOptions {
+    Await await = Await::asUsual;
+    std::optional<uint64_t> account;  // in place of the one that plays
+};
+
 // Builds, measures, frames and enciphers it, hands it to its road, and only then awaits its reply. False,
-// with a log line, when it is too long: nothing is sent and nothing awaited.
-bool sendMessage(MessageId id, const google::protobuf::MessageLite* body = nullptr);
+// with a log line, when it is too long or its road is closed: nothing is sent and nothing awaited.
+bool sendMessage(MessageId id, const google::protobuf::MessageLite* body = nullptr,
+                 const SendOptions& options = {});

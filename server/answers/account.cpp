@@ -1,4 +1,8 @@
 // The account server and the chat lookup.
+#include <openssl/evp.h>
+
+#include <algorithm>
+
 #include "Classes/proto/Account.pb.h"
 #include "Classes/proto/Chat.pb.h"
 #include "server/answers/answers.h"
@@ -30,11 +34,24 @@ void listServers(Session& session) {
     session.reply(list);
 }
 
+// Tokens arrive as Base64 in lines.
+std::string decodeToken(std::string text) {
+    text.erase(std::remove(text.begin(), text.end(), '\n'), text.end());
+    const auto padding = std::count(text.begin(), text.end(), '=');
+    std::string token(text.size(), '\0');
+    const int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(token.data()),
+                                     reinterpret_cast<const unsigned char*>(text.data()),
+                                     static_cast<int>(text.size()));
+    token.resize(size > padding ? static_cast<std::size_t>(size - padding) : 0);
+    return token;
+}
+
 void login(Session& session, const LoginServer& request) {
     LoginServerAws result;
-    result.set_rescode(request.token().empty() ? kTokenRefused : int{kOk});
-    if (!request.token().empty()) {
-        const auto id = session.world.login(request.token());
+    const std::string token = decodeToken(request.token());
+    result.set_rescode(token.empty() ? kTokenRefused : int{kOk});
+    if (!token.empty()) {
+        const auto id = session.world.login(token);
         result.set_accountid(id);
         result.set_sessiondata(session.world.account(id)->session);
     }

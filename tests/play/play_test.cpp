@@ -1,11 +1,17 @@
-// Plays every script of scripts/ as a person would, and compares what it photographs with the pictures that
-// are stored under the name SCRIPT-SHOT.png. They are small on purpose: a stain shows, a moved pixel does not.
-// STORE_PICTURES=1 in the environment stores them anew.
+// Plays every script as a person would, those of online/ with an account, which takes the real shell.
+// Compares what it photographs with the pictures that are stored under the name SCRIPT-SHOT.png. They are
+// small on purpose: a stain shows, a moved pixel does not. STORE_PICTURES=1 in the environment stores them
+// anew. A script's line "# prints TEXT" asks for a line that begins so in what the play reports.
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
+#include <fstream>
+#include <iostream>
 
 #include "engine/io/files.h"
 #include "engine/render/texture.h"
@@ -19,16 +25,39 @@ constexpr int shrink = 8;
 constexpr int mostAtOnePoint = 60;
 constexpr double mostOnAverage = 2.5;
 
-std::vector<std::string> scripts() {
-    std::vector<std::string> names;
-    for (const auto& entry : fs::directory_iterator(HERE "/scripts")) names.push_back(entry.path().stem());
-    std::sort(names.begin(), names.end());
-    return names;
+std::vector<fs::path> scripts() {
+    std::vector<fs::path> paths;
+    for (const char* folder : {FOLDERS})
+        for (const auto& entry : fs::directory_iterator(std::string(HERE "/") + folder))
+            paths.push_back(entry.path());
+    std::sort(paths.begin(), paths.end());
+    return paths;
 }
 
-engine::Image load(const std::string& path) {
-    return engine::decodeImage(engine::files().read(path), path);
+// The lines it reports, shown as well.
+std::vector<std::string> play(const fs::path& script, const std::string& shots) {
+    const std::string command = PLAYER " --fresh --script " + script.string() + " --shots " + shots + " 2>&1";
+    FILE* player = popen(command.c_str(), "r");
+    std::vector<std::string> lines;
+    char line[4096];
+    while (fgets(line, sizeof line, player)) {
+        std::cout << line;
+        lines.emplace_back(line);
+    }
+    EXPECT_EQ(pclose(player), 0);
+    return lines;
 }
+
+void expectPrinted(const fs::path& script, const std::vector<std::string>& lines) {
+    constexpr char mark[] = "# prints ";
+    std::ifstream text(script);
+    for (std::string line; std::getline(text, line);) {
+        if (line.rfind(mark, 0) != 0) continue;
+        EXPECT_THAT(lines, testing::Contains(testing::StartsWith(line.substr(strlen(mark)))));
+    }
+}
+
+engine::Image load(const std::string& path) { return engine::decodeImage(engine::files().read(path), path); }
 
 engine::Image smaller(const engine::Image& image) {
     engine::Image result;
@@ -60,17 +89,17 @@ void expectAlike(const engine::Image& seen, const engine::Image& stored, const s
     EXPECT_LE(sum / static_cast<double>(seen.rgba.size()), mostOnAverage) << name;
 }
 
-class Play : public testing::TestWithParam<std::string> {};
+class Play : public testing::TestWithParam<fs::path> {};
 
 TEST_P(Play, ToTheEnd) {
-    const std::string name = GetParam(), shots = testing::TempDir() + "shots-" + name;
+    const std::string name = GetParam().stem(), shots = testing::TempDir() + "shots-" + name;
     fs::remove_all(shots);
-    const std::string command =
-        PLAYER " --fresh --script " HERE "/scripts/" + name + ".txt --shots " + shots + " 2>&1";
-    ASSERT_EQ(std::system(command.c_str()), 0);
+    expectPrinted(GetParam(), play(GetParam(), shots));
+    if (HasFailure() || !fs::exists(shots)) return;
 
     const bool store = std::getenv("STORE_PICTURES") != nullptr;
-    for (const auto& entry : fs::directory_iterator(shots)) {
+    std::error_code noShots;
+    for (const auto& entry : fs::directory_iterator(shots, noShots)) {
         const std::string picture = HERE "/pictures/" + name + "-" + entry.path().filename().string();
         const engine::Image seen = smaller(load(entry.path()));
         if (store) engine::writePng(picture, seen);
@@ -79,6 +108,6 @@ TEST_P(Play, ToTheEnd) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Scripts, Play, testing::ValuesIn(scripts()),
-                         [](const auto& script) { return script.param; });
+                         [](const auto& script) { return script.param.stem().string(); });
 
 }  // namespace

@@ -3,6 +3,7 @@
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <openssl/evp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -103,7 +104,7 @@ class ServerTest : public testing::Test {
     LoginServerAws logIn(const std::string& token) {
         Client client = connect(&Ports::account);
         LoginServer request;
-        request.set_token(token);
+        request.set_token(encode(token));
         client.ask(MessageId::LoginServer, request);
         return client.await<LoginServerAws>(MessageId::LoginServerAws);
     }
@@ -127,6 +128,13 @@ class ServerTest : public testing::Test {
     stand_in::StandInServers servers_;
 
   private:
+    static std::string encode(const std::string& token) {
+        std::string text(token.size() * 2 + 4, '\0');
+        text.resize(static_cast<std::size_t>(EVP_EncodeBlock(
+            reinterpret_cast<unsigned char*>(text.data()),
+            reinterpret_cast<const unsigned char*>(token.data()), static_cast<int>(token.size()))));
+        return text;
+    }
     static Deployment onFreePorts(Deployment deployment) {
         deployment.ports = {0, 0, 0, 0, 0, 0, 0};
         return deployment;

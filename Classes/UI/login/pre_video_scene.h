@@ -1,10 +1,13 @@
 #pragma once
-// The first picture: the game's name and a lantern that flies to the finger.
+// The very first scene: there only to hand over to the launch picture.
 
 #include "engine/scene/layer.h"
 
 class PreVideoScene : public engine::Scene {
   public:
-    static PreVideoScene* create();
-    bool init() override;
+    static PreVideoScene* create() { return engine::make<PreVideoScene>(); }
+    void onEntered() override;
+
+  private:
+    void changeScene();
 };

@@ -1,16 +1,12 @@
 #include "Classes/UI/login/server_info_layer.h"
 
-#include "engine/app/director.h"
-#include "engine/text/label.h"
+#include "Classes/UI/components/plain_page.h"
+#include "Classes/net/qx_net.h"
 
 ServerInfoLayer* ServerInfoLayer::create(R_RETURN_TYPE back) { return engine::make<ServerInfoLayer>(back); }
 
 bool ServerInfoLayer::init(R_RETURN_TYPE) {
-    constexpr float titleSize = 40;
-    const engine::Size window = engine::director().windowSize();
-    engine::Label* title = engine::Label::create("Servers", titleSize);
-    title->setAnchor({0.5f, 0.5f});
-    title->setPosition({window.width / 2, window.height / 2});
-    addChild(title);
+    addPlainPage(this, {"ui/login/hadlogin/fuwuqi_bg.jpg", "Servers", "Log in again",
+                        [] { QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN); }});
     return true;
 }

@@ -6,5 +6,6 @@
 
 class MainLayerScene : public QXScene {
   public:
+    bool initQXScene() override;
     PROPERTY(bool, NeedOpenBillboard, false)  // the notice board, on arrival
 };

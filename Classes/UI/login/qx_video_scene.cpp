@@ -1,0 +1,45 @@
+#include "Classes/UI/login/qx_video_scene.h"
+
+#include "Classes/net/server_config_url_resp.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "engine/app/director.h"
+#include "engine/base/log.h"
+#include "engine/base/notices.h"
+#include "engine/render/sprite.h"
+
+void QXVideoScene::onEntered() {
+    QXScene::onEntered();
+    addChild(QXVideoLayer::create());
+}
+
+QXVideoLayer::QXVideoLayer() : addresses_(engine::Ref<ServerConfigUrlResp>::adopt(new ServerConfigUrlResp)) {}
+QXVideoLayer::~QXVideoLayer() = default;
+
+void QXVideoLayer::onEntered() {
+    Layer::onEntered();
+    constexpr float pictureSeconds = 1;
+    scheduleOnce("movie", addLaunchImage() ? pictureSeconds : 0, [this](float) { getUrl(); });
+    engine::notices().observe(this, "MOVIE_OK", [this](const engine::Payload&) { getUrl(); });
+    Wyx::WyxPlatFormAdapter::initSingleton()->luaaddJuanZhou("ui/login/hadlogin/fuwuqi_bg_1.jpg",
+                                                             "ui/login/hadlogin/fuwuqi_bg_2.jpg");
+}
+
+void QXVideoLayer::onLeave() {
+    engine::notices().ignoreAll(this);
+    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    Layer::onLeave();
+}
+
+bool QXVideoLayer::addLaunchImage() {
+    engine::Sprite* picture = engine::Sprite::create("ui/launchImage/default.jpg");
+    if (!picture) return false;
+    const engine::Size window = engine::director().windowSize();
+    picture->setPosition({window.width / 2, window.height / 2});
+    addChild(picture);
+    return true;
+}
+
+void QXVideoLayer::getUrl() {
+    engine::log("_MOVIE_OK");
+    addresses_->fetch();
+}

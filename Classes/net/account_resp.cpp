@@ -1,0 +1,140 @@
+#include "Classes/net/account_resp.h"
+
+#include <algorithm>
+
+#include "Classes/config/txt_config.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/player_identity.h"
+#include "Classes/model/user_model.h"
+#include "Classes/net/account_req.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_call_back.h"
+#include "Classes/net/short_conn_mgr.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "Classes/proto/Account.pb.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "Classes/util/text.h"
+#include "engine/app/message_box.h"
+#include "engine/base/log.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+enum AccountResult { loggedIn = 1, alreadyLoggedIn = 11, tokenRefused = 12, sessionOver = 18 };
+constexpr int serverOpen = 1;  // a bit of its state
+
+UserModel& user() { return *ModelMgr::instance()->getUserModel(); }
+ClientUserModel& login() { return *user().getClientUserModel(); }
+
+// Of one that is open: with the given id, or any when that is 0.
+const ServerInfo* findOpenServer(const Servers& list, int id) {
+    const auto& servers = list.servers();
+    const auto found = std::find_if(servers.begin(), servers.end(), [id](const ServerInfo& server) {
+        return (server.state() & serverOpen) && (id > 0 ? server.id() == id : server.id() > 0);
+    });
+    return found == servers.end() ? nullptr : &*found;
+}
+
+void forgetServer() {
+    login().set_nserverid(0);
+    user().saveInfo();
+}
+
+void loginFailed(int code) {
+    engine::showMessageBox(gameText("NET_AC_LOGIN_FAIL"));
+    if (AccountReq::getACCOUNT_REQ_STEP())
+        QXNetCallBack::gotoServerDownLayer();
+    else
+        raiseResultCode(code);
+}
+
+}  // namespace
+
+AccountResp::AccountResp() {
+    engine::notices().observe<ShortResp>(this, "NOTIFY_SHORT_CONN_SOCKET_MSG",
+                                         [this](const ShortResp& reply) { takeReply(reply); });
+}
+
+void AccountResp::takeReply(const ShortResp& reply) {
+    if (reply.failed) return;
+    const std::string& payload = reply.frame.payload;
+    switch (reply.frame.id) {
+        case MessageId::Servers:
+            return takeServers(readBody<Servers>(payload));
+        case MessageId::LoginServerAws:
+            return takeLogin(readBody<LoginServerAws>(payload));
+        case MessageId::QueryRolesRes:
+            return takeRoles(readBody<QueryRolesRes>(payload));
+        case MessageId::CreateRoleRes:
+            return takeNewRole(readBody<CreateRoleRes>(payload));
+        default:
+            return;
+    }
+}
+
+void AccountResp::takeServers(const Servers& servers) {
+    *ModelMgr::instance()->getServers() = servers;
+    const bool automatic = AccountReq::getACCOUNT_REQ_STEP();
+    const int chosen = login().nserverid();
+    const ServerInfo* server = findOpenServer(servers, chosen);
+    if (!server && chosen > 0) AccountReq::setACCOUNT_REQ_STEP(false);
+    if (server && chosen > 0) {
+        int port = 0;
+        login().set_sip(getGateConnInfo(server->ip(), port));
+        login().set_nport(port);
+    }
+    if (!automatic) return;
+    if (server) return AccountReq::dirLoginAccount();
+    if (chosen > 0) forgetServer();
+    QXNetCallBack::gotoServerDownLayer();
+}
+
+void AccountResp::takeLogin(const LoginServerAws& result) {
+    if (result.rescode() == tokenRefused) {
+        if (!login().nplatform()) return;
+        engine::log("error login showloginview");
+        QXNet::instance()->setWebViewLogin(true);
+        return Wyx::WyxPlatFormAdapter::initSingleton()->showPartnerLoginView();
+    }
+    if (result.rescode() != loggedIn && result.rescode() != alreadyLoggedIn)
+        return loginFailed(result.rescode());
+
+    const auto account = static_cast<uint64_t>(result.accountid());
+    QXNet::instance()->setAccountId(account);
+    login().set_naccountid(result.accountid());
+    login().set_ssession(result.sessiondata());
+    if (!AccountReq::getACCOUNT_REQ_STEP()) return;
+    if (login().nroleid() < 1 || ModelMgr::instance()->getQueryRolesRes()->roles().empty())
+        AccountReq::getRoleInfo(account, result.sessiondata());
+    else
+        QXNet::instance()->setNetStep(QXNet::WANTED);
+}
+
+void AccountResp::takeRoles(const QueryRolesRes& roles) {
+    *ModelMgr::instance()->getQueryRolesRes() = roles;
+    if (roles.rescode() == sessionOver) login().set_ssession("");
+    if (createdRole_) {
+        createdRole_ = false;
+    } else if (AccountReq::getACCOUNT_REQ_STEP()) {
+        if (roles.rescode() == sessionOver)
+            QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN);
+        else
+            QXNet::instance()->setNetStep(QXNet::WANTED);
+    }
+}
+
+void AccountResp::takeNewRole(const CreateRoleRes& result) {
+    GameGlobal::instance()->setInGame(false);
+    if (result.rescode() != loggedIn) return raiseResultCode(result.rescode());
+    QXNet* net = QXNet::instance();
+    engine::logf("Role id = %d, ERROR_CODE_NO_ERROR", result.roleid());
+    login().set_nroleid(result.roleid());
+    user().saveInfo();
+    if (result.roleid() < 1) return net->setReconnType(QXNet::LOGIN_AGAIN);
+    raisePlayerIdentity();
+    net->setGateStatusImp();
+    createdRole_ = true;
+    AccountReq::getRoleInfo(net->getAccountId(), login().ssession());
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Takes in what the account server answers, and goes on with the automatic login.
+
+#include "engine/base/object.h"
+
+class CreateRoleRes;
+class LoginServerAws;
+class QueryRolesRes;
+class Servers;
+struct ShortResp;
+
+class AccountResp : public engine::Object {
+  public:
+    AccountResp();
+
+  private:
+    void takeReply(const ShortResp& reply);
+    void takeServers(const Servers& servers);
+    void takeLogin(const LoginServerAws& result);
+    void takeRoles(const QueryRolesRes& roles);
+    void takeNewRole(const CreateRoleRes& result);
+
+    bool createdRole_ = false;  // the next role list only brings the new role
+};

@@ -1,0 +1,83 @@
+#include "Classes/net/net_recv_schedule.h"
+
+#include "Classes/UI/login/had_login.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_call_back.h"
+#include "Classes/net/send.h"
+#include "Classes/net/short_conn_mgr.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "engine/app/director.h"
+#include "engine/base/scheduler.h"
+
+namespace {
+
+constexpr float keepAliveSeconds = 30, patienceSeconds = 30;
+
+}  // namespace
+
+NetRecvSchedule::NetRecvSchedule(QXNet& net) : net_(net) { engine::scheduler().scheduleUpdate(this); }
+
+void NetRecvSchedule::update(float seconds) {
+    if (net_.getNEW_LOGIN_STEP()) {
+        net_.setNEW_LOGIN_STEP(false);
+        return HadLogin::show();
+    }
+    ShortConnMgr::instance()->procRecvData(seconds);
+    net_.keepConnected(seconds);
+    QXNetCallBack::update();
+    sinceKeepAlive_ += seconds;
+    if (net_.isConnected())
+        talkToGate();
+    else
+        waitForGate(seconds);
+}
+
+void NetRecvSchedule::talkToGate() {
+    // A keep-alive alone leaves one frame later.
+    const bool queued = !ordinary_.empty();
+    if (!knowsConnection_) connected();
+    if (!send(immediate_) || !send(priority_)) return;
+    keepAlive();
+    if (queued && !net_.getLoginToGateing()) sendAllPackets();
+}
+
+void NetRecvSchedule::connected() {
+    knowsConnection_ = true;
+    disconnected_ = 0;
+    net_.clearWaitMsg();
+    GameGlobal::instance()->g_popDisconnDlg = false;
+    if (net_.getNetStep() == QXNet::WANTED) net_.dirLoginGate();
+}
+
+void NetRecvSchedule::keepAlive() {
+    if (sinceKeepAlive_ < keepAliveSeconds) return;
+    sinceKeepAlive_ = 0;
+    if (net_.getNetStep() == QXNet::WANTED) sendMessage(MessageId::KeepAlive);
+}
+
+void NetRecvSchedule::waitForGate(float seconds) {
+    if (!net_.isWaitTheMsg(QXNet::e_wait_conn)) return noticeLoss(seconds);
+    if (missedFor30Seconds(seconds) && GameGlobal::instance()->getNetWorkOK())
+        QXNetCallBack::gotoServerDownLayer();
+}
+
+bool NetRecvSchedule::missedFor30Seconds(float seconds) {
+    if (net_.getNetStep() != QXNet::WANTED || !GameGlobal::instance()->getVersionOK()) return false;
+    disconnected_ += seconds;
+    if (disconnected_ < patienceSeconds) return false;
+    disconnected_ = 0;
+    return true;
+}
+
+// Whoever plays on without the gate is told once something would have to be sent.
+void NetRecvSchedule::noticeLoss(float seconds) {
+    GameGlobal& global = *GameGlobal::instance();
+    if (global.g_popDisconnDlg) return;
+    if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !net_.getLoginToGateing()) {
+        if (!global.getInBattle()) global.g_popDisconnDlg = !ordinary_.empty() || global.gScene;
+    } else if (missedFor30Seconds(seconds)) {
+        global.g_popDisconnDlg = !global.getInGame();
+    }
+}

@@ -1,0 +1,80 @@
+// Frames on their way to the gate.
+
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/user_model.h"
+#include "Classes/net/frame.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "engine/base/log.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+// The logout is over as soon as it is out: the gate does not answer it.
+void announceSent(MessageId id) {
+    if (id != MessageId::RoleLogout) return;
+    engine::log("Role id  = 0 CLIENT_MSG_LOGOUT_GATE == nMsgID");
+    ModelMgr::instance()->getUserModel()->getClientUserModel()->set_nroleid(0);
+    engine::notices().post("NOTIFY_SOCKET_MSG_SEND_OK", id);
+}
+
+}  // namespace
+
+bool NetRecvSchedule::sendPackFrom0Chanel(std::string frame) {
+    if (!net_.isConnected()) {
+        sendFailed(frame);
+        return false;
+    }
+    immediate_.push_back(std::move(frame));
+    send(immediate_);
+    return net_.isConnected();
+}
+
+bool NetRecvSchedule::send(Queue& queue) {
+    while (underWay_ && underWay_ != &queue)
+        if (!sendFirst(*underWay_)) return false;
+    while (!queue.empty())
+        if (!sendFirst(queue)) return false;
+    return true;
+}
+
+// False when the frame is not wholly out.
+bool NetRecvSchedule::sendFirst(Queue& queue) {
+    const std::string& frame = queue.front();
+    const auto taken = net_.sendPacket(std::string_view(frame).substr(sent_));
+    if (!taken) {
+        sendFailed(std::string(frame));
+        return false;
+    }
+    sent_ += *taken;
+    underWay_ = sent_ ? &queue : nullptr;
+    if (sent_ < frame.size()) return false;
+    const MessageId id = frameId(frame);
+    underWay_ = nullptr;
+    sent_ = 0;
+    queue.pop_front();
+    announceSent(id);
+    return true;
+}
+
+void NetRecvSchedule::sendFailed(const std::string& frame) {
+    GameGlobal::instance()->g_disconnectTime = GameGlobal::instance()->getServerTime();
+    const MessageId id = frameId(frame);
+    if (net_.isConnected()) net_.setConn(false);
+    // Its screen would go on and on.
+    if (id == MessageId::StoneFindReq) engine::notices().post("NOTIFY_SOCKET_MSG_SEND_FAIL", id);
+}
+
+void NetRecvSchedule::clearSend() {
+    const bool firstIsUnderWay = underWay_ == &ordinary_;
+    ordinary_.erase(ordinary_.begin() + firstIsUnderWay, ordinary_.end());
+}
+
+void NetRecvSchedule::syncDissConn() {
+    knowsConnection_ = false;
+    immediate_.clear();
+    underWay_ = nullptr;
+    sent_ = 0;
+}

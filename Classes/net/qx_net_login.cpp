@@ -1,0 +1,101 @@
+// The road to the gate, and away from it.
+
+#include <algorithm>
+
+#include "Classes/config/client_version.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/user_model.h"
+#include "Classes/net/account_req.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/proto/OperatorRole.pb.h"
+#include "engine/base/log.h"
+
+namespace {
+
+UserModel& user() { return *ModelMgr::instance()->getUserModel(); }
+
+bool isListed(int serverId) {
+    const auto& servers = ModelMgr::instance()->getServers()->servers();
+    return serverId > 0 && std::any_of(servers.begin(), servers.end(), [serverId](const ServerInfo& server) {
+               return server.id() == serverId;
+           });
+}
+
+}  // namespace
+
+void QXNet::setNetStep(NetStep step) {
+    if (GameGlobal::instance()->getNetWorkOK() && connected_ && !LoginToGateing_) schedule_->sendAllPackets();
+    clearWaitMsg();
+    netStep_ = WAIT;
+    setConn(false);
+    if (step == WANTED) NEW_LOGIN_STEP_ = true;
+}
+
+void QXNet::setReconnTypeForChangeServer(ReconnType type) {
+    reconnType_ = type;
+    if (type == LOGIN_AGAIN) ModelMgr::instance()->clear();
+}
+
+void QXNet::setReconnType(ReconnType type) {
+    setReconnTypeForChangeServer(type);
+    if (type != LOGIN_AGAIN) return;
+    setNetStep(WAIT);
+    user().reset();
+    AccountReq::dirLoginAccount();
+}
+
+void QXNet::setGateStatusImp() {
+    NEW_LOGIN_STEP_ = false;
+    netStep_ = WANTED;
+    const ClientUserModel& login = *user().getClientUserModel();
+    if (login.sip().empty() || login.nserverid() <= 0) return setReconnType(LOGIN_AGAIN);
+    waitForMsg(e_wait_conn);
+    setConn(false);
+}
+
+void QXNet::dirLoginGate() {
+    if (netStep_ == WAIT) return setNetStep(WANTED);
+    const ClientUserModel& login = *user().getClientUserModel();
+    engine::logf("server_id:%d", login.nserverid());
+    if (!isListed(login.nserverid()) || !login.naccountid() || login.ssession().empty())
+        return setReconnType(LOGIN_AGAIN);
+    AccountId_ = static_cast<uint64_t>(login.naccountid());
+    loginGate(login.ssession());
+}
+
+void QXNet::loginGate(const std::string& session) {
+    LoginToGateing_ = true;
+    Rapid request;
+    request.set_sessiondata(session);
+    request.set_accountid(static_cast<int64_t>(AccountId_));
+    request.set_mainversion(clientMainVersion);
+    request.set_subversion(clientSubVersion);
+    request.set_devversion(clientDevVersion);
+    sendMessage(MessageId::Rapid, &request);
+}
+
+void QXNet::selectRole(int roleId) {
+    ClientUserModel& login = *user().getClientUserModel();
+    if (login.nroleid() != roleId) schedule_->clearSend();
+    login.set_nroleid(roleId);
+    SelectRole request;
+    request.set_roleid(roleId);
+    sendMessage(MessageId::SelectRole, &request);
+}
+
+void QXNet::syncPlayerData() {
+    ModelMgr::instance()->clear();
+    sendMessage(MessageId::ResyncPlayer);
+}
+
+void QXNet::logoutGate() {
+    LoginToGateing_ = true;
+    reconnType_ = LOGIN_AGAIN;
+    RoleLogout request;
+    request.set_roleid(user().getClientUserModel()->nroleid());
+    sendMessage(MessageId::RoleLogout, &request);
+}

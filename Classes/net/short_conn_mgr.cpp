@@ -1,0 +1,95 @@
+#include "Classes/net/short_conn_mgr.h"
+
+#include "Classes/config/shared_settings.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/connection.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_call_back.h"
+#include "Classes/proto/ServerConfigModel.pb.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+constexpr float retrySeconds = 1;
+// A server that took the request and says nothing will not remember it for ever.
+constexpr float patienceSeconds = 30;
+
+}  // namespace
+
+struct ShortConnMgr::Exchange {
+    explicit Exchange(const ShortRequest& request) : connection(request.host, request.port) {}
+
+    Connection connection;
+    FrameReader reader;
+    size_t sent = 0;
+    float seconds = 0;
+    bool opened = false;
+    engine::Pending pending;
+};
+
+ShortConnMgr::ShortConnMgr() = default;
+ShortConnMgr::~ShortConnMgr() = default;
+
+void ShortConnMgr::procRecvData(float seconds) {
+    watchProbe();
+    if (requests_.empty()) return;
+    if (!exchange_) {
+        untilRetry_ -= seconds;
+        if (untilRetry_ <= 0) exchange_ = std::make_unique<Exchange>(requests_.front());
+        return;
+    }
+    exchange_->seconds += seconds;
+    const Connection::State state = exchange_->connection.state();
+    if (state == Connection::State::lost || exchange_->seconds > patienceSeconds) return failed();
+    if (state == Connection::State::opening) return;
+    exchange_->opened = true;
+    if (!sendRest()) return failed();
+    exchange_->connection.receive(exchange_->reader);
+    const bool plain = requests_.front().tag == MessageId::AskChatServer;
+    if (auto frame = exchange_->reader.next(plain ? nullptr : &QXNet::instance()->cipher()))
+        answered(std::move(*frame));
+}
+
+bool ShortConnMgr::sendRest() {
+    const auto rest = std::string_view(requests_.front().frame).substr(exchange_->sent);
+    const auto taken = exchange_->connection.send(rest);
+    exchange_->sent += taken.value_or(0);
+    return taken.has_value();
+}
+
+void ShortConnMgr::failed() {
+    const bool unreachable = !exchange_->opened;
+    exchange_.reset();
+    untilRetry_ = retrySeconds;
+    const MessageId tag = requests_.front().tag;
+    if (tag != MessageId::AskChatServer || !unreachable) return;
+    probeAccountServer();
+    finish({tag, true, {}});
+}
+
+void ShortConnMgr::answered(Frame frame) {
+    exchange_.reset();
+    finish({requests_.front().tag, false, std::move(frame)});
+}
+
+void ShortConnMgr::finish(const ShortResp& reply) {
+    requests_.pop_front();
+    engine::notices().post("NOTIFY_SHORT_CONN_SOCKET_MSG", reply);
+    QXNet::instance()->recvWaitMsg(reply.frame.id);
+}
+
+// Without chat the game goes on; without the account server it does not.
+void ShortConnMgr::probeAccountServer() {
+    const GameGlobal* global = GameGlobal::instance();
+    if (!global->getVersionOK() || !global->getNetWorkOK()) return;
+    const ServerConfigModel& servers = *ModelMgr::instance()->getServerConfigModel();
+    probe_ = std::make_unique<Connection>(servers.saccountaddress(), sharedSettings().ports.account);
+}
+
+void ShortConnMgr::watchProbe() {
+    if (!probe_ || probe_->state() == Connection::State::opening) return;
+    const bool reached = probe_->state() == Connection::State::open;
+    probe_.reset();
+    if (!reached) QXNetCallBack::gotoServerDownLayer();
+}

@@ -1,0 +1,139 @@
+#include "tests/net/game.h"
+
+#include <json/json.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "Classes/UI/login/had_login.h"
+#include "Classes/UI/mainlayer/main_layer_scene.h"
+#include "Classes/model/game_global.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/platform/partner_helper.h"
+#include "engine/app/application.h"
+#include "engine/app/director.h"
+#include "engine/app/input.h"
+#include "engine/app/panels.h"
+#include "engine/base/clock.h"
+#include "engine/base/notices.h"
+#include "engine/base/pending.h"
+#include "engine/io/files.h"
+#include "tests/io/temporary_directory.h"
+#include "tests/server/client.h"
+
+namespace {
+
+constexpr int64_t start = 1735689600;
+
+// For all games of the program: settings are read once.
+class Servers {
+  public:
+    Servers() : servers_(deployment(), {"server/players.txt", "content/tables", directory_.path()}) {
+        thread_ = std::thread([this] { servers_.run(); });
+        writeSettings();
+        writeStopNotice();
+    }
+    ~Servers() {
+        servers_.quit();
+        thread_.join();
+    }
+    const std::string& directory() const { return directory_.path(); }
+    uint16_t control() const { return servers_.ports().control; }
+
+  private:
+    static Deployment deployment() {
+        Deployment result = readDeployment("content/settings.json");
+        result.ports = {0, 0, 0, 0, 0, 0, 0};
+        result.channel = "404";  // what a game without a shell calls its channel
+        return result;
+    }
+    void writeSettings() const {
+        Json::Value settings;
+        std::ifstream("content/settings.json") >> settings;
+        settings["host"] = "127.0.0.1:" + std::to_string(servers_.ports().file);
+        settings["ports"]["account"] = servers_.ports().account;
+        settings["ports"]["chat_lookup"] = servers_.ports().chatLookup;
+        std::ofstream(directory_.path() + "settings.json") << settings;
+    }
+    void writeStopNotice() const {
+        const std::string folder = directory_.path() + "plix/mirv/encoderesuniversal_en";
+        std::filesystem::create_directories(folder);
+        std::ofstream(folder + "/stop.txt") << "Back at noon.";
+    }
+
+    TemporaryDirectory directory_;
+    stand_in::StandInServers servers_;
+    std::thread thread_;
+};
+
+Servers& servers() {
+    static Servers shared;
+    return shared;
+}
+
+void letServersWork() { std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
+
+}  // namespace
+
+Game::Game(const std::string& account) : account_(account) {
+    PartnerHelper::sharedInstance()->setTokenAvailable(false);
+    engine::files().setWritableDirectory(servers().directory());
+    engine::files().setSearchDirectories({servers().directory(), ASSETS});
+    engine::clock().script(start, 1.0f / 30);
+    engine::setFramesDrawn(false);
+    engine::startApplication(1024, 768);
+}
+
+Game::~Game() {
+    engine::panels().closeAll();
+    engine::stopApplication();
+    GameGlobal::release();
+}
+
+void Game::answerPartnerLogin() const {
+    if (!QXNet::exists() || !QXNet::instance()->getWebViewLogin()) return;
+    PartnerHelper* partner = PartnerHelper::sharedInstance();
+    if (partner->getTokenAvailable()) return;
+    partner->setToken(account_);
+    engine::notices().post("NOTIFICATION_LOGIN_OK");
+}
+
+void Game::frames(int count) {
+    for (; count > 0; --count) {
+        answerPartnerLogin();
+        engine::runFrame();
+        if (engine::Pending::any()) letServersWork();
+    }
+}
+
+bool Game::until(const std::function<bool()>& condition, float seconds) {
+    for (int left = static_cast<int>(seconds * 30); left > 0; --left) {
+        if (condition()) return true;
+        frames(1);
+        letServersWork();
+    }
+    return condition();
+}
+
+bool Game::enterHub() {
+    if (!untilScene<HadLogin>()) return false;
+    tap(enterButton);
+    return untilScene<MainLayerScene>();
+}
+
+engine::Scene* Game::runningScene() { return engine::director().runningScene(); }
+
+void Game::tap(engine::Vec2 point) {
+    engine::moveFingers(engine::TouchPhase::began, {{0, point}});
+    engine::moveFingers(engine::TouchPhase::ended, {{0, point}});
+}
+
+std::string Game::server(const std::string& words) {
+    Socket socket(servers().control());
+    socket.send(words + '\n');
+    std::string answer = socket.receive();
+    answer.pop_back();
+    return answer;
+}

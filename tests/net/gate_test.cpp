@@ -1,0 +1,164 @@
+// The connection to the gate through everything that happens to it.
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Classes/UI/login/had_login.h"
+#include "Classes/UI/mainlayer/main_layer_scene.h"
+#include "Classes/model/game_global.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "engine/base/notices.h"
+#include "tests/net/fake_gate.h"
+#include "tests/net/game.h"
+
+using testing::HasSubstr;
+using testing::StartsWith;
+
+namespace {
+
+QXNet& net() { return *QXNet::instance(); }
+int coins() { return ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_COINS); }
+
+ObjectPropUpdate coinsNow(int amount) {
+    ObjectPropUpdate update;
+    SinglePropInfo* property = update.add_propinfoarray();
+    property->set_npropid(ACTOR_PROP_COINS);
+    property->set_npropvalue(amount);
+    return update;
+}
+
+// Hears the login and tells that the role is still in the world.
+bool letIn(Game& game, FakeGate& gate) {
+    const auto isLogin = [&] {
+        const auto frame = gate.hear();
+        return frame && frame->id == MessageId::Rapid;
+    };
+    if (!game.until([&] { return gate.accept(); }) || !game.until(isLogin)) return false;
+    RapidRes answer;
+    answer.set_rescode(1);
+    answer.set_accountstate(3);
+    gate.tell(MessageId::RapidRes, answer);
+    return game.until([] { return !net().getLoginToGateing(); });
+}
+
+TEST(Gate, LetsInFirstAndThenTakesWhatWaited) {
+    Game game("local-captain");
+    Game::server("log");
+    ASSERT_TRUE(game.untilScene<HadLogin>());
+    EXPECT_EQ(Game::server("log"), "0x10000043 0x10000001 0x10000002");
+    sendMessage(MessageId::AskLoseCD, nullptr, {Await::never, {}});
+    ASSERT_TRUE(game.enterHub());
+    const std::string log = Game::server("log");
+    EXPECT_THAT(log, StartsWith("0x10000054 0x1000000a "));
+    EXPECT_THAT(log, HasSubstr("0x1000002c"));
+}
+
+TEST(Gate, AfterTwentySecondsWithoutItTheGameGoesOnWhereItWas) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(1);
+    const engine::Scene* hub = Game::runningScene();
+    Game::server("log");
+    Game::server("stop gate");
+    ASSERT_TRUE(game.until([] { return !net().isConnected(); }));
+    for (const MessageId id : {MessageId::GetMail, MessageId::AskLadder, MessageId::AskMyGang}) {
+        sendMessage(id);
+        game.seconds(7);
+    }
+    EXPECT_FALSE(net().isConnected());
+    Game::server("start gate");
+    ASSERT_TRUE(game.until([] { return net().isConnected() && !net().getLoginToGateing(); }, 6));
+    game.seconds(1);
+    EXPECT_EQ(Game::server("log"), "0x10000054 0x10000047 0x1000002d 0x10000068");
+    EXPECT_EQ(Game::runningScene(), hub);
+}
+
+TEST(Gate, HearsFromTheGameEveryHalfMinute) {
+    Game game;
+    ASSERT_TRUE(game.untilScene<HadLogin>());
+    Game::server("log");
+    game.seconds(70);
+    EXPECT_EQ(Game::server("log"), "") << "nothing to keep alive yet";
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(2);
+    Game::server("log");
+    game.seconds(60);
+    EXPECT_EQ(Game::server("log"), "0x1000003c 0x1000003c");
+}
+
+TEST(Gate, HalfAFrameDoesNotGarbleTheNextConnection) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    FakeGate gate;
+    gate.takeOver();
+    ASSERT_TRUE(game.until([&] { return gate.accept(); }));
+    gate.send(FakeGate::pack(MessageId::ObjectPropUpdate, coinsNow(111)) +
+              FakeGate::pack(MessageId::ObjectPropUpdate, coinsNow(222)).substr(0, 9));
+    ASSERT_TRUE(game.until([] { return coins() == 111; }));
+    gate.hangUp();
+    ASSERT_TRUE(game.until([&] { return gate.accept(); }));
+    gate.tell(MessageId::ObjectPropUpdate, coinsNow(333));
+    EXPECT_TRUE(game.until([] { return coins() == 333; }));
+}
+
+// More than the system takes over at once: the game must not wait, and no frame may be lost in between.
+TEST(Gate, ThatDoesNotReadNeverHoldsTheGame) {
+    constexpr int frames = 4000;
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    FakeGate gate;
+    gate.takeOver();
+    ASSERT_TRUE(letIn(game, gate));
+    for (int i = 0; i < frames; ++i)
+        net().schedule().pushNetPacks(
+            *packFrame({MessageId::RecordProgress, uint64_t(i)}, std::string(4000, 'x'), nullptr));
+    game.seconds(10);
+    gate.hangUp();
+
+    ASSERT_TRUE(letIn(game, gate));
+    std::vector<Frame> heard;
+    const bool allCame = game.until([&] {
+        while (auto frame = gate.hear())
+            if (frame->id != MessageId::KeepAlive) heard.push_back(std::move(*frame));
+        return !heard.empty() && heard.back().account == frames - 1;
+    });
+    ASSERT_TRUE(allCame);
+    const uint64_t first = heard[0].account;
+    EXPECT_GT(first, 0u);
+    EXPECT_EQ(heard.size(), frames - first);
+    for (size_t i = 0; i < heard.size(); ++i) ASSERT_EQ(heard[i].account, first + i);
+}
+
+TEST(Gate, IsNotCalledDuringABattle) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    FakeGate gate;
+    GameGlobal::instance()->setInBattle(true);
+    gate.takeOver();
+    game.seconds(20);
+    EXPECT_FALSE(gate.accept());
+    GameGlobal::instance()->setInBattle(false);
+    EXPECT_TRUE(game.until([&] { return gate.accept(); }, 1));
+}
+
+// Models first, then screens; a reply that is awaited is so until all have heard it.
+TEST(Gate, RepliesReachModelsBeforeScreens) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(1);
+    const auto screen = engine::Ref<engine::Object>::adopt(new engine::Object);
+    std::string heard;
+    engine::notices().observe<Frame>(screen.get(), "NOTIFY_SOCKET_MSG", [&](const Frame& frame) {
+        if (frame.id != MessageId::ObjectPropUpdate) return;
+        heard += std::to_string(coins()) + (net().isWaitTheMsg(frame.id) ? " awaited" : "");
+    });
+    net().waitForMsg(MessageId::ObjectPropUpdate);
+    Game::server("push 0x10010009 uidObject: 1 propInfoArray { nPropId: 7 nPropValue: 4321 }");
+    ASSERT_TRUE(game.until([] { return !net().isWaitTheMsg(MessageId::ObjectPropUpdate); }));
+    EXPECT_EQ(heard, "4321 awaited");
+}
+
+}  // namespace

@@ -1,0 +1,83 @@
+// What the player sees and may touch while the servers take their time.
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Classes/UI/login/had_login.h"
+#include "Classes/UI/login/server_info_layer.h"
+#include "Classes/model/game_global.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_loading_view.h"
+#include "Classes/net/send.h"
+#include "engine/app/message_box.h"
+#include "engine/text/label.h"
+#include "tests/net/game.h"
+
+namespace {
+
+bool seen() { return GameGlobal::instance()->getNetloadingView()->visible(); }
+
+std::string shownId() {
+    for (const auto& child : GameGlobal::instance()->getNetloadingView()->children())
+        if (!child->shownText().empty()) return child->shownText();
+    return {};
+}
+
+class Floor : public engine::Layer {
+  public:
+    bool touchBegan(engine::Touch*) override {
+        ++touches;
+        return true;
+    }
+    int touches = 0;
+};
+
+TEST(Waiting, TakesTouchesAtOnceAndShowsItselfLater) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(1);
+    auto floor = engine::Ref<Floor>::adopt(new Floor);
+    floor->setTouchEnabled(true);
+    Game::runningScene()->addChild(floor);
+    Game::server("silent 0x10000047");
+    sendMessage(MessageId::GetMail);
+    game.seconds(0.5f);
+    Game::tap({500, 300});
+    EXPECT_EQ(floor->touches, 0);
+    EXPECT_FALSE(seen());
+    game.seconds(0.5f);
+    EXPECT_TRUE(seen());
+    EXPECT_EQ(shownId(), "10010056");
+
+    game.seconds(30);
+    EXPECT_FALSE(seen());
+    EXPECT_FALSE(QXNet::instance()->getWaitTheMsg());
+    EXPECT_TRUE(GameGlobal::instance()->g_popDisconnDlg);
+    Game::tap({500, 300});
+    EXPECT_EQ(floor->touches, 1);
+    Game::server("silent");
+}
+
+TEST(Waiting, ForTheLoginInVainTellsWhyTheServersAreStopped) {
+    Game game;
+    ASSERT_TRUE(game.untilScene<HadLogin>());
+    Game::server("silent 0x10000054");
+    engine::clearRecentMessageBoxes();
+    Game::tap(Game::enterButton);
+    EXPECT_TRUE(game.until([] { return !engine::recentMessageBoxes().empty(); }, 40));
+    EXPECT_EQ(engine::recentMessageBoxes().back().text, "Back at noon.");
+    Game::server("silent");
+}
+
+TEST(Waiting, ForAnAccountServerThatIsAwayEndsWhenItIsBack) {
+    Game::server("stop account");
+    Game game;
+    game.seconds(20);
+    EXPECT_TRUE(seen());
+    Game::server("log");
+    Game::server("start account");
+    EXPECT_TRUE(game.untilScene<HadLogin>());
+    EXPECT_EQ(Game::server("log"), "0x10000043 0x10000001 0x10000002");
+}
+
+}  // namespace
