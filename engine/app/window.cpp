@@ -1,6 +1,8 @@
 #include "engine/app/window.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
+#include <link.h>
 
 #include "engine/base/log.h"
 
@@ -22,7 +24,14 @@ void requestContext() {
     for (const auto& entry : wanted) SDL_GL_SetAttribute(entry.attribute, entry.value);
 }
 
+int keepLoaded(dl_phdr_info* library, size_t, void*) {
+    if (*library->dlpi_name) dlopen(library->dlpi_name, RTLD_NOW | RTLD_NOLOAD | RTLD_NODELETE);
+    return 0;
+}
+
 }  // namespace
+
+void Window::keepDriverLoaded() { dl_iterate_phdr(keepLoaded, nullptr); }
 
 std::unique_ptr<Window> Window::open(const std::string& title, Size pixels, WindowMode mode) {
     if (mode == WindowMode::headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
