@@ -2,20 +2,10 @@
 // the game's own fall-backs.
 
 #include "engine/app/application.h"
-#include "engine/app/window.h"
 #include "host/desktop.h"
-
-namespace {
-
-void start(int width, int height) {
-    engine::Window::keepDriverLoaded();
-    engine::startApplication(width, height);
-}
-
-}  // namespace
 
 int main(int count, char** words) {
     const auto options = readOptions({words + 1, words + count});
     if (!options) return 2;
-    return runDesktop(*options, {start, engine::runFrame});
+    return runDesktop(*options, {engine::startApplication, engine::runFrame});
 }

@@ -24,14 +24,13 @@ void requestContext() {
     for (const auto& entry : wanted) SDL_GL_SetAttribute(entry.attribute, entry.value);
 }
 
+// The graphics driver would be unloaded with the window; what it leaks could then not be told from our own.
 int keepLoaded(dl_phdr_info* library, size_t, void*) {
     if (*library->dlpi_name) dlopen(library->dlpi_name, RTLD_NOW | RTLD_NOLOAD | RTLD_NODELETE);
     return 0;
 }
 
 }  // namespace
-
-void Window::keepDriverLoaded() { dl_iterate_phdr(keepLoaded, nullptr); }
 
 std::unique_ptr<Window> Window::open(const std::string& title, Size pixels, WindowMode mode) {
     if (mode == WindowMode::headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -50,6 +49,7 @@ std::unique_ptr<Window> Window::open(const std::string& title, Size pixels, Wind
         return nullptr;
     }
     SDL_GL_SetSwapInterval(0);  // the main loop keeps the pace
+    dl_iterate_phdr(keepLoaded, nullptr);
     return window;
 }
 

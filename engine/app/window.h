@@ -26,9 +26,6 @@ class Window {
     // Hands over every event that has arrived since the last call.
     void poll(const std::function<void(const SDL_Event&)>& handle);
     void present();
-    // For programs that watch memory: while the graphics driver stays loaded after the window has closed, what
-    // it holds can be told from a leak of ours.
-    static void keepDriverLoaded();
     // What was drawn since the last present(): ask before the next one.
     Image readFrame() const;
 

@@ -16,7 +16,6 @@ class WithWindow : public testing::Environment {
     void SetUp() override {
         window = engine::Window::open("test", {pictureWidth, pictureHeight}, engine::WindowMode::headless);
         ASSERT_TRUE(window);
-        engine::Window::keepDriverLoaded();
     }
     void TearDown() override {
         engine::releaseFrameObjects();
