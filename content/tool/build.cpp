@@ -65,6 +65,14 @@ std::string ownerOf(const std::string& path) {
     return at == std::string::npos ? path : path.substr(0, at + 4);
 }
 
+// Large pictures are asked for as "a_big.zip" where the resource is "a.zip".
+std::string withoutSize(std::string path) {
+    const std::string mark = "_big.zip";
+    const auto at = path.rfind(mark);
+    if (at != std::string::npos && at + mark.size() == path.size()) path.replace(at, mark.size(), ".zip");
+    return path;
+}
+
 std::string folderOf(const std::string& path) {
     const auto slash = path.rfind('/');
     return slash == std::string::npos ? "" : path.substr(0, slash + 1);
@@ -251,7 +259,7 @@ BuildReport buildContent(const std::string& content, const std::string& out, con
     for (const auto& [path, output] : outputs)
         if (!ledger.isFresh(output)) stale.push_back(&output);
     parallel(stale.size(), [&](size_t i) {
-        const auto resource = resources.find(stale[i]->path);
+        const auto resource = resources.find(withoutSize(stale[i]->path));
         const bool download = resource != resources.end() && resource->second.download;
         ledger.made(*stale[i], write(*stale[i], out, download ? kResourceRoot : "assets/"));
     });
@@ -263,8 +271,11 @@ BuildReport buildContent(const std::string& content, const std::string& out, con
             continue;
         }
         fs::create_directories(fs::path(out + "/" + text.path).parent_path());
-        writeArchive(out + "/" + text.path, text.make());
-        ledger.made(output, {text.path});
+        const std::vector<File> files = text.make();
+        writeArchive(out + "/" + text.path, files);
+        const std::string plain = "tables/" + files.front().path + ".json";
+        writeFile(out + "/" + plain, files.front().bytes);
+        ledger.made(output, {text.path, plain});
         ++report.written;
     }
     ledger.close();

@@ -8,6 +8,7 @@
 #include "content/pack/scramble.h"
 #include "content/tool/animation.h"
 #include "content/tool/source.h"
+#include "content/tool/word_list.h"
 
 namespace fs = std::filesystem;
 
@@ -47,16 +48,18 @@ std::vector<File> convertAnimation(const std::string& path, const std::string& t
     return makeAnimation(path, text, shop.art);
 }
 
+std::vector<File> convertWordList(const std::string& path, const std::string& text, const Workshop&) {
+    return {{path, makeWordList(text)}};
+}
+
 std::vector<File> copy(const std::string& path, const std::string& text, const Workshop&) {
     return {{path, text}};
 }
 
 constexpr Conversion kConversions[] = {
-    {".battle.tmx", ".tmx", convertMap},
-    {".layout.xml", ".layout", convertLayout},
-    {".sam.json", ".sam", convertAnimation},
-    {".anim.json", ".anim", convertAnimation},
-    {"", "", copy},
+    {".battle.tmx", ".tmx", convertMap},     {".layout.xml", ".layout", convertLayout},
+    {".sam.json", ".sam", convertAnimation}, {".anim.json", ".anim", convertAnimation},
+    {".th4.txt", ".th4", convertWordList},   {"", "", copy},
 };
 
 bool endsWith(const std::string& text, const std::string& end) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
 #include <map>
 #include <sstream>
 #include <stdexcept>
@@ -11,6 +12,7 @@
 #include "content/paint/sheet.h"
 #include "content/sound/sound.h"
 #include "content/tool/animation.h"
+#include "content/tool/range.h"
 #include "content/tool/source.h"
 
 namespace {
@@ -31,22 +33,54 @@ std::string replaced(std::string text, const std::string& from, const std::strin
 
 // "walk_[01-08].png" stands for eight rows; "@" in their words is the number.
 std::vector<Row> expand(const Row& row) {
-    const auto open = row.path.find('['), dash = row.path.find('-', open), close = row.path.find(']', open);
-    if (open == std::string::npos || dash == std::string::npos || close == std::string::npos) return {row};
-    const std::string first = row.path.substr(open + 1, dash - open - 1);
-    const int from = std::stoi(first), to = std::stoi(row.path.substr(dash + 1, close - dash - 1));
+    const Range range = rangeIn(row.path);
+    if (range.size == 0) return {row};
     std::vector<Row> rows;
-    for (int i = from; i <= to; ++i) {
-        std::string number = std::to_string(i);
-        number.insert(0, first.size() > number.size() ? first.size() - number.size() : 0, '0');
+    for (int i = 0; i < range.size; ++i) {
         Row one = row;
-        one.path.replace(open, close - open + 1, number);
-        one.words = replaced(row.words, "@", std::to_string(i)) + " frame=" + std::to_string(i - from) +
-                    " frames=" + std::to_string(to - from + 1);
+        one.path = atStep(row.path, range, i);
+        one.words = replaced(row.words, "@", std::to_string(std::stoi(range.first) + i)) +
+                    " frame=" + std::to_string(i) + " frames=" + std::to_string(range.size);
         rows.push_back(one);
     }
     return rows;
 }
+
+// Rows that several pictures of one thing share: "define NAME", then indented rows. A line that begins with
+// NAME stands for them, with $1 its number, $2 its quoted name and $3 its other words.
+class Definitions {
+  public:
+    // False: the line is a row of its own.
+    bool take(const std::string& line, std::vector<std::string>& rows) {
+        if (line[0] == ' ') {
+            if (!open_) throw std::runtime_error("an indented row belongs below a definition");
+            open_->push_back(line);
+            return true;
+        }
+        open_ = nullptr;
+        std::istringstream in(line);
+        std::string name, number, text, words;
+        in >> name >> number >> std::ws;
+        if (name == "define") {
+            open_ = &known_[number];
+            return true;
+        }
+        const auto found = known_.find(name);
+        if (found == known_.end()) return false;
+        if (in.peek() == '"') in >> std::quoted(text) >> std::ws;
+        std::getline(in, words);
+        for (std::string row : found->second) {
+            row = replaced(row, "$1", number);
+            row = replaced(row, "$2", '"' + text + '"');
+            rows.push_back(replaced(row, "$3", words));
+        }
+        return true;
+    }
+
+  private:
+    std::map<std::string, std::vector<std::string>> known_;
+    std::vector<std::string>* open_ = nullptr;
+};
 
 paint::Request requestOf(const Row& row) {
     paint::Request request{row.path, row.kind, 0, 0, Words(row.words)};
@@ -104,7 +138,9 @@ class Lists {
             if (line.empty() || line[0] == '#') continue;
             const std::string where = file + ":" + std::to_string(number);
             try {
-                addLine(line, where);
+                std::vector<std::string> rows;
+                if (!definitions_.take(line, rows)) rows = {line};
+                for (const std::string& row : rows) addLine(row, where);
             } catch (const std::exception& error) {
                 throw std::runtime_error(where + ": " + error.what());
             }
@@ -150,6 +186,7 @@ class Lists {
     const Workshop& shop_;
     std::vector<Source> sources_;
     std::map<std::string, Sheet> sheets_;
+    Definitions definitions_;
 };
 
 }  // namespace

@@ -5,6 +5,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "content/tool/range.h"
+
 namespace {
 
 constexpr char kResourceTable[] = "resmanagement";
@@ -14,10 +16,40 @@ Json::Int versionOf(uint64_t recipe) {
     return static_cast<Json::Int>((recipe ^ recipe >> 32) & 0x7fffffff) | 1;
 }
 
-std::string lineOf(const std::string& text, const std::string& part) {
-    const auto at = text.find('"' + part + '"');
-    return std::to_string(1 +
-                          std::count(text.begin(), text.begin() + (at == std::string::npos ? 0 : at), '\n'));
+std::string lineOf(const std::string& text, const Json::Value& value) {
+    return std::to_string(1 + std::count(text.begin(), text.begin() + value.getOffsetStart(), '\n'));
+}
+
+// A text that is nothing but a range becomes a number.
+void replaceRange(Json::Value& cell, int step) {
+    const std::string text = cell.asString();
+    const Range range = rangeIn(text);
+    if (range.size == 0) return;
+    if (range.length == text.size()) {
+        cell = std::stoi(range.first) + step;
+    } else {
+        cell = atStep(text, range, step);
+    }
+}
+
+// The ranges of one row count together.
+void appendRows(Json::Value& rows, const Json::Value& row) {
+    int count = 1;
+    for (const Json::Value& cell : row)
+        if (cell.isString()) count = std::max(count, rangeIn(cell.asString()).size);
+    for (int step = 0; step < count; ++step) {
+        Json::Value one = row;
+        for (Json::Value& cell : one)
+            if (cell.isString()) replaceRange(cell, step);
+        rows.append(one);
+    }
+}
+
+// Cells that name a script hold its text: scripts are easier to write in files of their own.
+void readScripts(Json::Value& row, const std::filesystem::path& folder) {
+    for (Json::Value& cell : row)
+        if (cell.isString() && std::filesystem::path(cell.asString()).extension() == ".lua")
+            cell = readFile((folder / cell.asString()).string());
 }
 
 Table readTable(const std::filesystem::path& path) {
@@ -27,6 +59,10 @@ Table readTable(const std::filesystem::path& path) {
     std::istringstream in(table.text);
     if (!Json::parseFromStream(builder, in, &table.rows, &errors))
         throw std::runtime_error(table.file + ": " + errors);
+    Json::Value rows(Json::arrayValue);
+    for (const Json::Value& row : table.rows) appendRows(rows, row);
+    for (Json::Value& row : rows) readScripts(row, path.parent_path());
+    table.rows = rows;
     return table;
 }
 
@@ -55,7 +91,7 @@ std::map<std::string, Resource> resourcesOf(const std::vector<Table>& tables) {
         if (table.name != kResourceTable) continue;
         for (const Json::Value& row : table.rows) {
             const std::string path = row["path"].asString();
-            resources[path] = {row["isnet"].asBool(), table.file + ":" + lineOf(table.text, path)};
+            resources[path] = {row["isnet"].asBool(), table.file + ":" + lineOf(table.text, row)};
         }
     }
     return resources;

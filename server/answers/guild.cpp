@@ -184,7 +184,7 @@ void expel(Session& session, const KickMemberReq& request) {
 }
 
 // The rows of "guild_exp_get": what was given, and how much of it earns its value.
-enum Gift { kCoinGift, kPremiumGift, kPointGift, kCardGift, kEquipmentGift, kItemGift };
+enum Gift { kCoinGift, kCardGift, kPremiumGift, kPointGift, kEquipmentGift, kItemGift };
 
 int creditDonation(Session& session, Guild& guild, Gift gift, int count, int value) {
     if (count <= 0) return 0;

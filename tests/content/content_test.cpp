@@ -126,6 +126,28 @@ TEST_F(ContentTest, PacksResourcesWhereTheyAreAskedFor) {
     EXPECT_NE(versions[1]["version"].asInt(), before) << "players would keep the old house";
 }
 
+TEST_F(ContentTest, WritesRepeatedRowsFromOne) {
+    write(
+        "lists/b.txt",
+        "define hero\n    card/$1.zip/$1.dat1 16x16 icon $3\n    card/$1_big.zip/$1_big.dat1 32x32 icon $3\n"
+        "    name/$1.png 64x16 text $2\nhero 08 \"Guan Yu\" coin dark\nhero 09 \"Cao Cao\" coin\n");
+    write("tables/resmanagement.json",
+          R"([{"id": "[28-29]", "type": 6, "path": "card/[08-09].zip", "isnet": true}])");
+    write("tables/client_config.json", R"([{"u": "script/prices.lua"}, {"u": "1,2"}])");
+    write("tables/script/prices.lua", "x = \"1\"\n");
+    build();
+    const std::string server = path("out/download/plix/mirv/encoderesuniversal_en/card/");
+    EXPECT_EQ(entriesOf(server + "09.zip").count("09/09.dat1"), 1u);
+    EXPECT_EQ(entriesOf(server + "09_big.zip").count("09_big/09_big.dat1"), 1u);
+    EXPECT_TRUE(fs::exists(path("out/assets/name/08.png")));
+    Json::Value rows;
+    ASSERT_TRUE(Json::Reader().parse(readFile(path("out/tables/resmanagement.json")), rows));
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(rows[1]["id"], 29);
+    EXPECT_EQ(rows[1]["path"], "card/09.zip");
+    EXPECT_EQ(readFile(path("out/tables/client_config.json")), R"([{"u":"x = \"1\"\n"},{"u":"1,2"}])");
+}
+
 TEST_F(ContentTest, NamesFileAndLineOfAMistake) {
     struct Case {
         const char *file, *text, *message;
@@ -139,6 +161,7 @@ TEST_F(ContentTest, NamesFileAndLineOfAMistake) {
         {"lists/b.txt", "a.png 9 icon coin", "b.txt:1: expected a size"},
         {"lists/b.txt", "a.png 9x9 painting", "b.txt:1: no kind is called painting"},
         {"lists/b.txt", "ui/ok.png 9x9 icon coin", "b.txt:1: ui/ok.png is already made by"},
+        {"lists/b.txt", "    a.png 9x9 icon coin", "b.txt:1: an indented row belongs below a definition"},
         {"lists/b.txt", "a.mp3 1 sound silence", "b.txt:1: a.mp3: no sound is called silence"},
     };
     for (const Case& wrong : cases) {

@@ -91,7 +91,7 @@ class ServerTest : public testing::Test {
   protected:
     ServerTest()
         : deployment_(readDeployment("content/settings.json")),
-          servers_(onFreePorts(deployment_), {"server/players.txt", "content/tables", "server"}),
+          servers_(onFreePorts(deployment_), {"server/players.txt", TABLES, "server"}),
           thread_([this] { servers_.run(); }) {}
     ~ServerTest() override {
         servers_.quit();
