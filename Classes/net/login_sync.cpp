@@ -197,6 +197,10 @@ void tutorialStepArrived(const Frame& frame) {
     countReply();
 }
 
+void leaveToFight(const Frame& frame) {
+    GameGlobal::instance()->setStagePassID(readBody<ActorPassIDAck>(frame.payload).npassid());
+}
+
 void linkOver(const Frame&) { net().setConn(false); }
 
 }  // namespace
@@ -212,4 +216,5 @@ const ReplyHandlers loginSync = {{MessageId::RapidRes, gateAnswered},
                                  {MessageId::ReadAssistantData, assistantsArrived},
                                  {MessageId::SkillStudyInitAck, learnedSkillsArrived},
                                  {MessageId::SkillDataInitAck, equippedSkillsArrived},
+                                 {MessageId::ActorPassIDAck, leaveToFight},
                                  {MessageId::LinkOver, linkOver}};
