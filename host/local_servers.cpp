@@ -110,5 +110,7 @@ std::string LocalServers::tell(const std::string& words) {
     const std::string line = words + "\n";
     if (send(control_, line.data(), line.size(), MSG_NOSIGNAL) != static_cast<ssize_t>(line.size()))
         throw std::runtime_error("the servers of local play are gone");
-    return readLine(control_) + "\n";
+    const std::string answer = readLine(control_);
+    if (answer.rfind("error: ", 0) == 0) throw std::runtime_error(answer);
+    return answer + "\n";
 }

@@ -16,7 +16,7 @@ class LocalServers {
 
     // Once they listen: where to find their settings.json. Throws std::runtime_error when they don't.
     const std::string& settingsDirectory();
-    // One line there, one line back.
+    // One line there, one line back. Throws std::runtime_error with their reason when they refuse.
     std::string tell(const std::string& words);
 
   private:

@@ -3,6 +3,9 @@
 #include <spawn.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <cstdlib>
+
 #include "engine/app/director.h"
 #include "engine/app/jni.h"
 #include "engine/app/panels.h"

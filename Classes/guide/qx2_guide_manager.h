@@ -7,6 +7,8 @@
 
 class QX2GuideLayer : public engine::Layer {
   public:
+    // True: the tap belongs to the tutorial, and what it hit does nothing.
+    bool takesTap(const engine::Touch*) { return false; }
     // Of the step on show.
     std::string getCurTriggerName() const { return {}; }
 };
@@ -18,7 +20,10 @@ class QX2GuideManager {
     QX2GuideLayer* createGuideLayer();
     QX2GuideLayer* getGuideLayer() const { return layer_; }
     void removeGuideLayer();
-    void trigged(const std::string& /*event*/) {}
+    // Something happened that a step may wait for.
+    void trigged(const std::string& event);
+    // A tap on something that can be tapped. False: the tutorial has taken it; else it hears of the tap.
+    bool offerTap(const engine::Touch* touch);
     // Forgets the loaded steps.
     void clear() {}
 

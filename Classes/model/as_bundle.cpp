@@ -111,7 +111,7 @@ int ASBundle_IsExist(const ASBundle* bundle, int key) {
     return -1;
 }
 
-const ASBundle::Entry* ASBundle_Get(ASBundle* bundle, int key, bool keep) {
+const ASBundle::Entry* ASBundle_GetData(ASBundle* bundle, int key, bool keep) {
     const int index = ASBundle_IsExist(bundle, key);
     if (index < 0) return nullptr;
     if (!keep) bundle->mask &= ~(1u << index);

@@ -48,4 +48,4 @@ bool ASBundle_PutObjectEx(ASBundle* bundle, int key, void* object, ASBundleRelea
 // The slot, or -1.
 int ASBundle_IsExist(const ASBundle* bundle, int key);
 // Null when absent. Unless kept, the value is taken out and its slot is free for the next put.
-const ASBundle::Entry* ASBundle_Get(ASBundle* bundle, int key, bool keep);
+const ASBundle::Entry* ASBundle_GetData(ASBundle* bundle, int key, bool keep);

@@ -17,6 +17,7 @@
 #include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
+#include "engine/base/scheduler.h"
 #include "engine/render/sprite.h"
 
 namespace {
@@ -82,7 +83,11 @@ void QXNetCallBack::onSlot3Fire(SIGNAL_EVENT_MSG event, int value, const SignalT
 
 void QXNetCallBack::errorCodeProc(int code) {
     if (GameGlobal::instance()->getInBattle()) return;
-    if (hasTip(code)) QXDialogTips::popTips(ModelMgr::instance()->getErrorCodeInfo(code));
+    if (hasTip(code)) {
+        // In the coming frame: some codes change the scene, and the tip belongs on the new one.
+        engine::scheduler().post(
+            [text = ModelMgr::instance()->getErrorCodeInfo(code)] { QXDialogTips::popTips(text); });
+    }
     if (isBagFull(code)) return tellBagFull(code);
     switch (code) {
         case coinsShort:

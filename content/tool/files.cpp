@@ -1,9 +1,6 @@
-#include <sqlite3.h>
-
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <memory>
 #include <sstream>
 #include <stdexcept>
 
@@ -11,6 +8,7 @@
 #include "content/pack/scramble.h"
 #include "content/tool/animation.h"
 #include "content/tool/source.h"
+#include "content/tool/word_list.h"
 
 namespace fs = std::filesystem;
 
@@ -50,26 +48,8 @@ std::vector<File> convertAnimation(const std::string& path, const std::string& t
     return makeAnimation(path, text, shop.art);
 }
 
-// One word a line becomes the database that names and messages are tested against.
-std::vector<File> convertWords(const std::string& path, const std::string& text, const Workshop&) {
-    sqlite3* opened = nullptr;
-    const int code = sqlite3_open(":memory:", &opened);
-    const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> database(opened, sqlite3_close);
-    auto run = [&](const std::string& statement) {
-        if (code != SQLITE_OK || sqlite3_exec(opened, statement.c_str(), nullptr, nullptr, nullptr))
-            throw std::runtime_error(sqlite3_errmsg(opened));
-    };
-    run("CREATE TABLE ClientLimitWord (szLimitWord TEXT)");
-    std::istringstream words(text);
-    for (std::string word; std::getline(words, word);) {
-        const std::unique_ptr<char, decltype(&sqlite3_free)> insert(
-            sqlite3_mprintf("INSERT INTO ClientLimitWord VALUES (%Q)", word.c_str()), sqlite3_free);
-        run(insert.get());
-    }
-    sqlite3_int64 size = 0;
-    const std::unique_ptr<unsigned char, decltype(&sqlite3_free)> bytes(
-        sqlite3_serialize(opened, "main", &size, 0), sqlite3_free);
-    return {{path, std::string(bytes.get(), bytes.get() + size)}};
+std::vector<File> convertWordList(const std::string& path, const std::string& text, const Workshop&) {
+    return {{path, makeWordList(text)}};
 }
 
 std::vector<File> copy(const std::string& path, const std::string& text, const Workshop&) {
@@ -79,7 +59,7 @@ std::vector<File> copy(const std::string& path, const std::string& text, const W
 constexpr Conversion kConversions[] = {
     {".battle.tmx", ".tmx", convertMap},     {".layout.xml", ".layout", convertLayout},
     {".sam.json", ".sam", convertAnimation}, {".anim.json", ".anim", convertAnimation},
-    {".th4.txt", ".th4", convertWords},      {"", "", copy},
+    {".th4.txt", ".th4", convertWordList},   {"", "", copy},
 };
 
 bool endsWith(const std::string& text, const std::string& end) {

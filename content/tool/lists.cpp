@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
 #include <map>
-#include <regex>
 #include <sstream>
 #include <stdexcept>
 
@@ -12,6 +12,7 @@
 #include "content/paint/sheet.h"
 #include "content/sound/sound.h"
 #include "content/tool/animation.h"
+#include "content/tool/range.h"
 #include "content/tool/source.h"
 
 namespace {
@@ -32,18 +33,14 @@ std::string replaced(std::string text, const std::string& from, const std::strin
 
 // "walk_[01-08].png" stands for eight rows; "@" in their words is the number.
 std::vector<Row> expand(const Row& row) {
-    const auto open = row.path.find('['), dash = row.path.find('-', open), close = row.path.find(']', open);
-    if (open == std::string::npos || dash == std::string::npos || close == std::string::npos) return {row};
-    const std::string first = row.path.substr(open + 1, dash - open - 1);
-    const int from = std::stoi(first), to = std::stoi(row.path.substr(dash + 1, close - dash - 1));
+    const Range range = rangeIn(row.path);
+    if (range.size == 0) return {row};
     std::vector<Row> rows;
-    for (int i = from; i <= to; ++i) {
-        std::string number = std::to_string(i);
-        number.insert(0, first.size() > number.size() ? first.size() - number.size() : 0, '0');
+    for (int i = 0; i < range.size; ++i) {
         Row one = row;
-        one.path.replace(open, close - open + 1, number);
-        one.words = replaced(row.words, "@", std::to_string(i)) + " frame=" + std::to_string(i - from) +
-                    " frames=" + std::to_string(to - from + 1);
+        one.path = atStep(row.path, range, i);
+        one.words = replaced(row.words, "@", std::to_string(std::stoi(range.first) + i)) +
+                    " frame=" + std::to_string(i) + " frames=" + std::to_string(range.size);
         rows.push_back(one);
     }
     return rows;
@@ -61,19 +58,21 @@ class Definitions {
             return true;
         }
         open_ = nullptr;
-        std::smatch part;
-        static const std::regex kUse(R"((\w+) (\w+)(?: ("[^"]*"))? ?(.*))");
-        if (!std::regex_match(line, part, kUse)) return false;
-        if (part[1] == "define") {
-            open_ = &known_[part[2]];
+        std::istringstream in(line);
+        std::string name, number, text, words;
+        in >> name >> number >> std::ws;
+        if (name == "define") {
+            open_ = &known_[number];
             return true;
         }
-        const auto found = known_.find(part[1]);
+        const auto found = known_.find(name);
         if (found == known_.end()) return false;
+        if (in.peek() == '"') in >> std::quoted(text) >> std::ws;
+        std::getline(in, words);
         for (std::string row : found->second) {
-            for (const auto& [mark, group] : {std::pair{"$1", 2}, {"$2", 3}, {"$3", 4}})
-                row = replaced(row, mark, part[group]);
-            rows.push_back(row);
+            row = replaced(row, "$1", number);
+            row = replaced(row, "$2", '"' + text + '"');
+            rows.push_back(replaced(row, "$3", words));
         }
         return true;
     }

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <regex>
 #include <sstream>
 #include <stdexcept>
+
+#include "content/tool/range.h"
 
 namespace {
 
@@ -19,38 +20,19 @@ std::string lineOf(const std::string& text, const Json::Value& value) {
     return std::to_string(1 + std::count(text.begin(), text.begin() + value.getOffsetStart(), '\n'));
 }
 
-// "[08-11]" inside a text. Its rows count together, whatever number each text begins with.
-struct Range {
-    size_t open = 0, close = 0;
-    std::string first;
-    int size = 0;
-};
-
-Range rangeIn(const std::string& text) {
-    static const std::regex kRange(R"(\[(\d+)-(\d+)\])");
-    std::smatch match;
-    if (!std::regex_search(text, match, kRange)) return {};
-    const auto open = static_cast<size_t>(match.position());
-    return {open, open + match.length(), match[1], std::stoi(match[2]) - std::stoi(match[1]) + 1};
-}
-
-std::string numbered(const std::string& first, int step) {
-    const std::string number = std::to_string(std::stoi(first) + step);
-    return std::string(first.size() > number.size() ? first.size() - number.size() : 0, '0') + number;
-}
-
 // A text that is nothing but a range becomes a number.
 void replaceRange(Json::Value& cell, int step) {
-    std::string text = cell.asString();
+    const std::string text = cell.asString();
     const Range range = rangeIn(text);
     if (range.size == 0) return;
-    if (range.close - range.open == text.size()) {
+    if (range.length == text.size()) {
         cell = std::stoi(range.first) + step;
-        return;
+    } else {
+        cell = atStep(text, range, step);
     }
-    cell = text.replace(range.open, range.close - range.open, numbered(range.first, step));
 }
 
+// The ranges of one row count together.
 void appendRows(Json::Value& rows, const Json::Value& row) {
     int count = 1;
     for (const Json::Value& cell : row)

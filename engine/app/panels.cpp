@@ -94,6 +94,12 @@ Panels::Open Panels::build(int id, Panel panel) const {
 }
 
 int Panels::show(Panel panel) {
+    // A check that fails in every frame would bury the game.
+    const auto same = std::find_if(open_.begin(), open_.end(), [&](const Open& open) {
+        return !panel.area && !panel.answered && open.panel.text == panel.text &&
+               open.panel.title == panel.title;
+    });
+    if (same != open_.end()) return same->id;
     open_.push_back(build(++lastId_, std::move(panel)));
     return lastId_;
 }

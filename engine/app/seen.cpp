@@ -26,7 +26,8 @@ void collect(const Node& node, int depth, const Rect& clip, const ToPixel& toPix
     if (!node.visible()) return;
     const Rect box = pixelBox(node.worldBox(), toPixel);
     const Rect part = box.intersection(clip);
-    const Rect& inner = node.clipsChildren() ? part : clip;
+    const auto own = node.clipBox();
+    const Rect inner = own ? pixelBox(*own, toPixel).intersection(clip) : clip;
     const auto& children = node.children();
     auto child = children.begin();
     for (; child != children.end() && (*child)->z() < 0; ++child)

@@ -72,4 +72,9 @@ void MaskNode::visit(Renderer& renderer, const Affine& parent) {
     renderer.endMask();
 }
 
+std::optional<Rect> MaskNode::clipBox() const {
+    const bool told = shape_ && !inverted_ && shape_->contentSize().width > 0;
+    return told ? std::optional(worldTransform().apply(shape_->boundingBox())) : std::nullopt;
+}
+
 }  // namespace engine

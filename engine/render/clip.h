@@ -10,6 +10,7 @@ class ClipNode : public Node {
   public:
     static ClipNode* create(Size size);
     void visit(Renderer& renderer, const Affine& parent) override;
+    std::optional<Rect> clipBox() const override { return worldBox(); }
 };
 
 // Cuts at what another tree of nodes covers. Without one everything is shown.
@@ -33,6 +34,8 @@ class MaskNode : public Node {
     void onLeave() override;
     void cleanUp() override;
     void visit(Renderer& renderer, const Affine& parent) override;
+    // Around a shape that has a size; holes are not told.
+    std::optional<Rect> clipBox() const override;
 
   private:
     Ref<Node> shape_;

@@ -3,6 +3,7 @@
 // Children with z below 0 are drawn first, then the node itself, then its other children.
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -137,8 +138,8 @@ class Node : public Object {
     virtual void visit(Renderer& renderer, const Affine& parent);
     virtual void draw(Renderer& /*renderer*/, const Affine& /*world*/) {}
 
-    // True where children are not seen outside the content rectangle.
-    virtual bool clipsChildren() const { return false; }
+    // The part of the world outside which its children are not seen, where there is one.
+    virtual std::optional<Rect> clipBox() const { return std::nullopt; }
     // What a person sees on it, for scripted play.
     virtual std::string shownText() const { return {}; }
     virtual std::string shownPicture() const { return {}; }

@@ -75,6 +75,7 @@ class Control : public Layer {
     // The state has changed: show it.
     virtual void refresh() {}
     bool pressed() const { return finger_ != noFinger; }
+    bool isPressedBy(const Touch* touch) const { return pressed() && finger_ == touch->id(); }
 
   private:
     struct Target {
@@ -85,7 +86,6 @@ class Control : public Layer {
     };
     static constexpr int noFinger = -1;
 
-    bool isPressedBy(const Touch* touch) const { return pressed() && finger_ == touch->id(); }
     bool canBePressed() const;
     void letGo();
 

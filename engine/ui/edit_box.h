@@ -15,6 +15,7 @@ class EditBox : public Control {
     bool init(Size size, Node* background, const std::string& placeholder, const Label::Style& style);
     TextField* field() const { return field_; }
     void visit(Renderer& renderer, const Affine& parent) override;
+    std::optional<Rect> clipBox() const override { return worldBox(); }
 
   private:
     Ref<TextField> field_;

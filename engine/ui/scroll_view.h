@@ -41,6 +41,7 @@ class ScrollView : public Layer {
     bool bounces() const { return bounces_; }
     void setClips(bool clips) { clips_ = clips; }
     bool clips() const { return clips_; }
+    std::optional<Rect> clipBox() const override { return clips_ ? std::optional(worldBox()) : std::nullopt; }
     void setDelegate(ScrollDelegate* delegate) { delegate_ = delegate; }
 
     // May lie outside the range when the view bounces: the next drag brings it back.

@@ -2,6 +2,7 @@
 
 #include "engine/app/script_player.h"
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -9,11 +10,13 @@
 
 #include "engine/app/application.h"
 #include "engine/app/director.h"
+#include "engine/app/input.h"
 #include "engine/app/message_box.h"
 #include "engine/app/panels.h"
 #include "engine/app/screens.h"
 #include "engine/base/clock.h"
 #include "engine/base/pending.h"
+#include "engine/render/clip.h"
 #include "engine/text/text_field.h"
 
 namespace {
@@ -42,6 +45,7 @@ class Pad : public engine::Layer {
     void touchesBegan(const Touches& touches) override {
         write("down", touches);
         seconds.push_back(engine::clock().seconds());
+        fingers.push_back(touches.front()->id());
     }
     void touchesMoved(const Touches&) override { ++moves; }
     void touchesEnded(const Touches& touches) override { write("up", touches); }
@@ -50,6 +54,7 @@ class Pad : public engine::Layer {
 
     int moves = 0;
     std::vector<int64_t> seconds;
+    std::vector<int> fingers;
 
   private:
     static void write(const char* what, const Touches& touches) {
@@ -59,12 +64,6 @@ class Pad : public engine::Layer {
             line << " " << touch->location().x << "," << touch->location().y;
         heard += line.str() + "; ";
     }
-};
-
-class ClippingNode : public engine::Node {
-  public:
-    static ClippingNode* create() { return engine::make<ClippingNode>(); }
-    bool clipsChildren() const override { return true; }
 };
 
 class Picture : public engine::Node {
@@ -129,8 +128,7 @@ TEST_F(ScriptPlayerTest, FindsWhatAPersonSees) {
     add(engine::Label::create("Start"), {400, 100});
     add(engine::Label::create("Start"), {5000, 100});
     add(engine::Label::create("Start the game"), {500, 100});
-    engine::Node* window = add(ClippingNode::create(), {600, 100});
-    window->setContentSize({100, 100});
+    engine::Node* window = add(engine::ClipNode::create({100, 100}), {600, 100});
     add(engine::Label::create("Start"), {500, 50}, window);  // scrolled out of it
     add(Picture::create(), {700, 200})->setContentSize({50, 50});
 
@@ -153,6 +151,40 @@ TEST_F(ScriptPlayerTest, DragsWithOneFingerAndPansWithTwo) {
     heard.clear();
     EXPECT_TRUE(play("pan 10 768 40 768\n"));
     EXPECT_EQ(heard, "down 10,0 110,0; up 40,0 140,0; ");
+}
+
+void press(uint32_t type, uint8_t button, int x) {
+    SDL_Event event{};
+    event.type = type;
+    event.button.button = button;
+    event.button.x = x;
+    event.button.y = 768;
+    engine::handleEvent(event);
+}
+
+TEST_F(ScriptPlayerTest, TheMouseIsOneFingerOrTwo) {
+    press(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 10);
+    press(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 20);  // the hand is busy
+    press(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 30);
+    press(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 40);
+    press(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT, 50);
+    EXPECT_EQ(heard, "down 10,0; up 30,0; down 40,0 140,0; up 50,0 150,0; ");
+}
+
+TEST_F(ScriptPlayerTest, FingersAreCountedFromZero) {
+    const auto touch = [](uint32_t type, SDL_FingerID finger) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.fingerId = finger;
+        engine::handleEvent(event);
+    };
+    touch(SDL_FINGERDOWN, 812);
+    touch(SDL_FINGERDOWN, 813);
+    touch(SDL_FINGERUP, 812);
+    touch(SDL_FINGERDOWN, 814);
+    EXPECT_EQ(pad->fingers, (std::vector{0, 1, 0}));
+    touch(SDL_FINGERUP, 813);
+    touch(SDL_FINGERUP, 814);
 }
 
 TEST_F(ScriptPlayerTest, TypesIntoTheOpenField) {
@@ -219,13 +251,14 @@ TEST_F(ScriptPlayerTest, MessageBoxesStandOverTheGameUntilTapped) {
     engine::clearRecentMessageBoxes();
     engine::showMessageBox("Bad Config", "ServerConfig");
     engine::showMessageBox("second");
+    engine::showMessageBox("second");
     EXPECT_EQ(engine::recentMessageBoxes().front().title, "ServerConfig");
     EXPECT_TRUE(play("until text \"Bad Config\"\ntap 5 5\n"));
     EXPECT_FALSE(engine::panels().empty());
     EXPECT_TRUE(play("tap \"OK\"\n"));
     EXPECT_TRUE(engine::panels().empty());
     EXPECT_EQ(heard, "");
-    EXPECT_EQ(engine::recentMessageBoxes().size(), 2u);
+    EXPECT_EQ(engine::recentMessageBoxes().size(), 3u);
 }
 
 TEST_F(ScriptPlayerTest, AQuestionNeedsOneOfItsAnswers) {

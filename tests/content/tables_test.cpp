@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <lua.hpp>
 #include <memory>
-#include <regex>
 #include <set>
 
 namespace {
@@ -49,12 +48,11 @@ TEST_F(TablesTest, NameOnlyResourcesThatExist) {
         EXPECT_TRUE(known.insert(row["id"].asInt()).second) << row["id"] << " twice";
     }
     for (int group = 22000; group <= 22007; ++group) EXPECT_EQ(known.count(group), 1u) << group;
-    const std::regex names("(card|anim|icon)_res_id|res_id|sound_.*_id");
     for (const char* table :
          {"card", "equip", "item", "gem", "skill", "soldier", "chapter_ai_hero", "world_boss_config"})
         for (const Json::Value& row : rows(table))
             for (const std::string& column : row.getMemberNames())
-                if (std::regex_match(column, names)) {
+                if (column.find("res_id") != std::string::npos || column.find("sound_") == 0) {
                     EXPECT_EQ(known.count(row[column].asInt()), 1u)
                         << table << ' ' << row["id"] << ' ' << column;
                 }
@@ -68,12 +66,11 @@ TEST_F(TablesTest, GiveOnlyGoodsThatExist) {
         {"levelup_bonus", "bonus"},         {"real_time_pvp_shop", "item"}, {"world_boss_bonus", "item"},
         {"skill", "levelup_cost_item"},     {"skill", "require_item"},      {"pvp_rank_bonus", "bonus1"},
         {"pvp_rank_bonus", "bonus10"}};
-    const std::regex gift(R"(\{(\d+),(\d+)\})");
     for (const auto& [table, column] : kGifts)
         for (const Json::Value& row : rows(table)) {
             const std::string cell = row[column].asString();
-            for (std::sregex_iterator match(cell.begin(), cell.end(), gift), end; match != end; ++match) {
-                const int model = std::stoi((*match)[1]);
+            for (size_t at = cell.find('{'); at != std::string::npos; at = cell.find('{', at + 1)) {
+                const int model = std::stoi(cell.substr(at + 1));
                 const auto range = std::find_if(std::rbegin(kModels), std::rend(kModels),
                                                 [&](const auto& kind) { return kind.first <= model; });
                 const Json::Value& kinds = rows(range->table);

@@ -37,13 +37,12 @@ TEST_F(ApplicationLife, StartsOnceWithTheWholeDesignInSight) {
     engine::startApplication(1280, 720);
     EXPECT_EQ(analyst.records, Records{"1 onStart"});
     runFrames(1);
-    const engine::Scene* first = engine::director().runningScene();
-    ASSERT_TRUE(first);
+    EXPECT_TRUE(engine::director().runningScene());
     EXPECT_EQ(engine::director().view().viewport(), engine::Rect(160, 0, 960, 720));
     EXPECT_EQ(GameGlobal::instance()->getScreenFixTopHeight(true), 96);
     engine::startApplication(800, 600);
     runFrames(1);
-    EXPECT_EQ(engine::director().runningScene(), first);
+    EXPECT_EQ(analyst.records, Records{"1 onStart"});
     EXPECT_EQ(engine::director().view().frameSize(), (engine::Size{1280, 720}));
 }
 

@@ -1,3 +1,4 @@
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/login/server_info_layer.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -20,11 +21,18 @@ class Session : public Device {
         GameGlobal::instance();
         login().set_nserverid(5);
         login().set_ssession("secret");
+        engine::director().runScene(engine::Scene::createWith(engine::Node::create()));
         runFrames(1);
     }
     static ClientUserModel& login() { return *ModelMgr::instance()->getUserModel()->getClientUserModel(); }
+    // What the player was told since the last time.
     static std::vector<std::string> taken() {
         std::vector<std::string> texts;
+        runFrames(1);
+        if (QXDialogTips* tip = GameGlobal::instance()->getPopingTips()) {
+            texts.push_back(tip->shownText());
+            tip->removeFromParent();
+        }
         for (const engine::MessageBox& box : engine::recentMessageBoxes()) texts.push_back(box.text);
         engine::clearRecentMessageBoxes();
         return texts;

@@ -139,15 +139,15 @@ TEST_F(Bundle, AValueIsTakenOnceAndReadableUntilItsPlaceIsNeeded) {
     ASBundle_PutString(&bundle, 5, "old");
     ASBundle_PutString(&bundle, 5, "text");
     EXPECT_EQ(bundle.mask, 1u);
-    EXPECT_TRUE(ASBundle_Get(&bundle, 5, true));
-    const ASBundle::Entry* taken = ASBundle_Get(&bundle, 5, false);
+    EXPECT_TRUE(ASBundle_GetData(&bundle, 5, true));
+    const ASBundle::Entry* taken = ASBundle_GetData(&bundle, 5, false);
     ASSERT_TRUE(taken);
     EXPECT_EQ(taken->type, ASBundleType::string);
     EXPECT_STREQ(static_cast<const char*>(taken->data), "text");
-    EXPECT_FALSE(ASBundle_Get(&bundle, 5, false));
+    EXPECT_FALSE(ASBundle_GetData(&bundle, 5, false));
     ASBundle_PutInt(&bundle, 6, 7);
     EXPECT_EQ(ASBundle_IsExist(&bundle, 6), 0);
-    EXPECT_EQ(ASBundle_Get(&bundle, 6, true)->integer, 7);
+    EXPECT_EQ(ASBundle_GetData(&bundle, 6, true)->integer, 7);
 }
 
 TEST_F(Bundle, HoldsThirtyTwoKeysAndReleasesWhatItWasGiven) {

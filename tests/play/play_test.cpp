@@ -98,7 +98,8 @@ TEST_P(Play, ToTheEnd) {
     if (HasFailure() || !fs::exists(shots)) return;
 
     const bool store = std::getenv("STORE_PICTURES") != nullptr;
-    for (const auto& entry : fs::directory_iterator(shots)) {
+    std::error_code noShots;
+    for (const auto& entry : fs::directory_iterator(shots, noShots)) {
         const std::string picture = HERE "/pictures/" + name + "-" + entry.path().filename().string();
         const engine::Image seen = smaller(load(entry.path()));
         if (store) engine::writePng(picture, seen);

@@ -13,3 +13,11 @@ bool QXBlockTouchLayer::touchBegan(engine::Touch*) { return visible(); }
 void QXBlockTouchLayer::touchEnded(engine::Touch*) {
     if (touchRemove_) removeFromParent();
 }
+
+int priorityWithin(const engine::Node* node, int usual) {
+    for (node = node->parent(); node; node = node->parent()) {
+        if (const auto* blocker = dynamic_cast<const QXBlockTouchLayer*>(node))
+            usual = std::min(usual, blocker->touchPriority());
+    }
+    return usual;
+}

@@ -19,3 +19,7 @@ class QXBlockTouchLayer : public engine::Layer {
   private:
     bool touchRemove_ = false;
 };
+
+// Widgets in such a layer must hear touches before it takes them: gives the priority for that, or the usual
+// one where it is early enough.
+int priorityWithin(const engine::Node* node, int usual);

@@ -1,5 +1,127 @@
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 
-#include "engine/app/message_box.h"
+#include <limits>
 
-void QXDialogTips::popTips(const std::string& text) { engine::showMessageBox(text); }
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/model/game_global.h"
+#include "engine/action/actions.h"
+#include "engine/app/director.h"
+#include "engine/render/nine_slice.h"
+
+namespace {
+
+enum Part { backgroundTag = 9, okTag, cancelTag };
+
+constexpr engine::Size smallFrame{400, 194};
+constexpr float smallMargin = 15, textWidthShare = 0.8f, textAboveMiddle = 35, buttonRoom = 40;
+constexpr float noteSeconds = 1.5f, fadeSeconds = 1, buttonShare = 0.24f, buttonsBelowShare = 0.2f;
+constexpr int aboveEverything = std::numeric_limits<int>::max(), textSize = 24;
+
+engine::Node* createBackground(TipFrame frame) {
+    if (frame == TipFrame::large) return engine::Sprite::create("ui/dialog/kuang01.png");
+    engine::Node* background = engine::NineSlice::create("ui/public/text_bg_0.png");
+    if (background) background->setContentSize(smallFrame);
+    return background;
+}
+
+}  // namespace
+
+QXDialogTips* QXDialogTips::popTips(const std::string& text, TipKind kind, TipFrame frame) {
+    QXDialogTips* tip = GameGlobal::instance()->getPopingTips();
+    if (!tip) {
+        tip = create(frame);
+        engine::Scene* scene = engine::director().runningScene();
+        if (scene) scene->addChild(tip, aboveEverything);
+    }
+    tip->show(text, kind);
+    return tip;
+}
+
+bool QXDialogTips::isExist() { return GameGlobal::instance()->getPopingTips() != nullptr; }
+
+QXDialogTips* QXDialogTips::create(TipFrame frame) { return engine::make<QXDialogTips>(frame); }
+
+bool QXDialogTips::init(TipFrame frame) {
+    frame_ = frame;
+    background_ = createBackground(frame);
+    if (!background_) background_ = engine::Node::create();
+    background_->setPosition(engine::Rect({}, contentSize()).centre());
+    addChild(background_, 0, backgroundTag);
+    text_ = addMarkup(background_, {}, {}, background_->contentSize().width * textWidthShare);
+    cancel_ = addButton(this, {"ui/dialog/quxiao.png", {}, cancelTag}, [this] { answer(false); });
+    ok_ = addButton(this, {"ui/dialog/queren.png", {}, okTag}, [this] { answer(true); });
+    setTouchPriority(defaultPriority);
+    setTouchEnabled(true);
+    return true;
+}
+
+void QXDialogTips::show(const std::string& text, TipKind kind) {
+    stopAllActions();
+    setOpacityOfAll(background_, 255);
+    delegate_ = {};
+    closed_ = nullptr;
+    setDialogMsg(markedUp(text, textSize));
+    resetButtons(kind != TipKind::note, kind == TipKind::question);
+    if (kind == TipKind::note) autoRemoveAfter(noteSeconds);
+}
+
+void QXDialogTips::setDialogMsg(const std::string& markup) {
+    text_->setText(markup);
+    if (frame_ == TipFrame::small)
+        background_->setContentSize({smallFrame.width, text_->getAllTextHeight() + smallMargin});
+    const engine::Size frame = background_->contentSize(), text = text_->contentSize();
+    float top = (frame.height + text.height) / 2;
+    if (frame_ == TipFrame::large) {
+        // Long texts grow upwards from the buttons.
+        const float buttons = frame.height * (0.5f - buttonsBelowShare) + buttonRoom;
+        top = std::max(frame.height / 2 + textAboveMiddle, buttons + text.height);
+    }
+    text_->setPosition({(frame.width - text.width) / 2, top});
+}
+
+engine::Vec2 QXDialogTips::below(float fromMiddle) const {
+    const engine::Size frame = background_->contentSize();
+    return background_->position() +
+           engine::Vec2{fromMiddle * frame.width, -buttonsBelowShare * frame.height};
+}
+
+void QXDialogTips::resetButtons(bool withOk, bool withCancel) {
+    const float apart = withOk && withCancel ? buttonShare : 0;
+    ok_->setVisible(withOk);
+    ok_->setPosition(below(apart));
+    cancel_->setVisible(withCancel);
+    cancel_->setPosition(below(-apart));
+}
+
+void QXDialogTips::autoRemoveAfter(float seconds) {
+    resetButtons(false, false);
+    const auto fade = engine::tween(fadeSeconds, 255, 0, [this](engine::Node*, float opacity) {
+        setOpacityOfAll(background_, static_cast<int>(opacity));
+    });
+    runAction(engine::sequence({engine::delay(seconds), fade, engine::removeSelf()}));
+}
+
+void QXDialogTips::answer(bool ok) {
+    const auto delegate = std::exchange(delegate_, {}).hold();
+    const auto closed = std::exchange(closed_, nullptr);
+    autoRemoveAfter(0);
+    // From here on the tip may be shown anew, for another question.
+    if (delegate) delegate->nodeDialogYesNo(this, ok);
+    if (closed) closed(ok);
+}
+
+void QXDialogTips::registerTouch() {
+    Layer::registerTouch();
+    for (QXButton* button : {cancel_, ok_}) button->setHandlerPriority(touchPriority());
+}
+
+void QXDialogTips::onEnter() {
+    Layer::onEnter();
+    GameGlobal::instance()->setPopingTips(this);
+}
+
+void QXDialogTips::onLeave() {
+    Layer::onLeave();
+    closed_ = nullptr;
+    GameGlobal::instance()->setPopingTips(nullptr);
+}

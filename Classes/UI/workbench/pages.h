@@ -19,6 +19,12 @@ engine::Node* controlsPage();
 engine::Node* typingPage();
 engine::Node* listsPage();
 engine::Node* devicePage();
+engine::Node* buttonsPage();
+engine::Node* markupPage();
+engine::Node* numbersPage();
+engine::Node* fieldsPage();
+engine::Node* dialogsPage();
+engine::Node* chatPage();
 
 // Both are centred on the point and added to the parent, which owns them.
 engine::Label* addCaption(engine::Node* parent, const std::string& text, engine::Vec2 at, float size = 18);

@@ -16,6 +16,9 @@ constexpr Page pages[] = {
     {"Motion", workbench::motionPage},     {"Touch", workbench::touchPage},
     {"Controls", workbench::controlsPage}, {"Typing", workbench::typingPage},
     {"Lists", workbench::listsPage},       {"Device", workbench::devicePage},
+    {"Buttons", workbench::buttonsPage},   {"Markup", workbench::markupPage},
+    {"Numbers", workbench::numbersPage},   {"Fields", workbench::fieldsPage},
+    {"Dialogs", workbench::dialogsPage},   {"Chat", workbench::chatPage},
 };
 
 constexpr float tabWidth = 200, tabHeight = 46, firstTab = 736;

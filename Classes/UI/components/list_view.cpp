@@ -1,0 +1,49 @@
+#include "Classes/UI/components/list_view.h"
+
+#include "Classes/UI/components/qx_block_touch_layer.h"
+
+ListView* ListView::create(engine::Size window, size_t rows, float rowHeight, FillRow fill) {
+    return create(
+        window, rows, [rowHeight](size_t) { return rowHeight; }, std::move(fill));
+}
+
+ListView* ListView::create(engine::Size window, size_t rows, RowHeight rowHeight, FillRow fill) {
+    return engine::make<ListView>(window, rows, std::move(rowHeight), std::move(fill));
+}
+
+bool ListView::init(engine::Size window, size_t rows, RowHeight rowHeight, FillRow fill) {
+    rows_ = rows;
+    rowHeight_ = std::move(rowHeight);
+    fill_ = std::move(fill);
+    TableView::init(this, window, nullptr);
+    setDelegate(this);
+    reload();
+    return true;
+}
+
+void ListView::setRows(size_t rows) {
+    rows_ = rows;
+    reload();
+}
+
+engine::Size ListView::cellSize(engine::TableView*, size_t index) {
+    return {contentSize().width, rowHeight_(index)};
+}
+
+engine::TableCell* ListView::cellAt(engine::TableView*, size_t index) {
+    engine::TableCell* row = reusableCell();
+    if (!row) row = engine::TableCell::create();
+    row->removeAllChildren();
+    row->setContentSize(cellSize(this, index));
+    fill_(row, index);
+    return row;
+}
+
+void ListView::cellTouched(engine::TableView*, engine::TableCell* cell) {
+    if (tapped_) tapped_(cell->index());
+}
+
+void ListView::onEnter() {
+    setTouchPriority(priorityWithin(this, touchPriority()), swallowsTouches());
+    TableView::onEnter();
+}

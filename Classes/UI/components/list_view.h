@@ -1,0 +1,37 @@
+#pragma once
+// A list of rows that the finger scrolls, of which only those in sight exist:
+//   ListView::create({600, 400}, friends.size(), 80, [this](engine::Node* row, size_t i) { fill(row,
+//   friends[i]); });
+
+#include <functional>
+
+#include "engine/ui/table_view.h"
+
+class ListView : public engine::TableView, private engine::TableSource, private engine::TableDelegate {
+  public:
+    // Puts what belongs to that place on an empty row, which is as wide as the list.
+    using FillRow = std::function<void(engine::Node* row, size_t index)>;
+    using RowHeight = std::function<float(size_t index)>;
+
+    static ListView* create(engine::Size window, size_t rows, float rowHeight, FillRow fill);
+    // Of rows that differ in height.
+    static ListView* create(engine::Size window, size_t rows, RowHeight rowHeight, FillRow fill);
+    bool init(engine::Size window, size_t rows, RowHeight rowHeight, FillRow fill);
+
+    // The player sees the same place as before.
+    void setRows(size_t rows);
+    void onTap(std::function<void(size_t index)> tapped) { tapped_ = std::move(tapped); }
+
+    void onEnter() override;
+
+  private:
+    size_t cellCount(engine::TableView*) override { return rows_; }
+    engine::Size cellSize(engine::TableView*, size_t index) override;
+    engine::TableCell* cellAt(engine::TableView*, size_t index) override;
+    void cellTouched(engine::TableView*, engine::TableCell* cell) override;
+
+    size_t rows_ = 0;
+    RowHeight rowHeight_;
+    FillRow fill_;
+    std::function<void(size_t)> tapped_;
+};

@@ -1,0 +1,93 @@
+#include "Classes/UI/components/qx_exp_bar.h"
+
+#include "engine/action/actions.h"
+
+namespace {
+
+constexpr int playTag = 1;
+constexpr float slowest = 0.1f;
+constexpr engine::Vec2 barPlace{20, -5};
+constexpr engine::Size levelBox{80, 40};
+constexpr engine::Colour black{0, 0, 0};
+
+}  // namespace
+
+QXExpData* QXExpData::create(float percent, int levelUps) {
+    return engine::make<QXExpData>(percent, levelUps);
+}
+
+bool QXExpData::init(float to, int ups) {
+    percent = to;
+    levelUps = ups;
+    return percent > 0 || levelUps > 0;
+}
+
+QXExpBar* QXExpBar::create(engine::Sprite* sprite) { return engine::make<QXExpBar>(sprite); }
+
+bool QXExpBar::init(engine::Sprite* sprite) {
+    if (!ProgressBar::init(sprite)) return false;
+    setKind(engine::ProgressKind::bar);
+    setMidpoint({0, 0.5f});
+    setChangeRate({1, 0});
+    return true;
+}
+
+void QXExpBar::addExpData(QXExpData* gain, bool start) {
+    if (gain) gains_.emplace_back(gain);
+    if (start) startRunAction();
+}
+
+void QXExpBar::startRunAction() {
+    if (playing_ || gains_.empty()) return;
+    playing_ = true;
+    playStretch();
+}
+
+void QXExpBar::finishAction() {
+    stopActionByTag(playTag);
+    gains_.clear();
+    playing_ = false;
+}
+
+void QXExpBar::setSpeed(float speed) { speed_ = std::max(speed, slowest); }
+
+void QXExpBar::run(engine::TimedAction* movement, void (QXExpBar::*then)()) {
+    stopActionByTag(playTag);
+    runAction(engine::sequence({movement, engine::call([this, then] { (this->*then)(); })})->setTag(playTag));
+}
+
+void QXExpBar::playStretch() {
+    const QXExpData& gain = *gains_.front();
+    const float from = percentage(), to = gain.levelUps > 0 ? 100 : gain.percent;
+    const float way = to > from || gain.levelUps > 0 ? to - from : 1;
+    run(engine::progressFromTo(way / speed_, from, to),
+        gain.levelUps > 0 ? &QXExpBar::levelUp : &QXExpBar::endStretch);
+}
+
+void QXExpBar::levelUp() {
+    setPercentage(0);
+    --gains_.front()->levelUps;
+    run(engine::delay(levelUpPause_), &QXExpBar::playStretch);
+    if (levelledUp_) levelledUp_();
+}
+
+void QXExpBar::endStretch() {
+    gains_.pop_front();
+    playing_ = false;
+    startRunAction();
+}
+
+bool QXLevelExpNode::init() {
+    engine::Sprite* trough = engine::Sprite::create("ui/public/jingyantiaobeijing.png");
+    bar_ = QXExpBar::create(engine::Sprite::create("ui/public/jingyantiaoall.png"));
+    if (!trough || !bar_) return false;
+    for (engine::Node* part : {static_cast<engine::Node*>(trough), static_cast<engine::Node*>(bar_)}) {
+        part->setAnchor({0, 0});
+        part->setPosition(barPlace);
+        addChild(part);
+    }
+    level_ = engine::Label::create("Lv.", {"serif", 20, levelBox});
+    level_->setColour(black);
+    addChild(level_);
+    return true;
+}

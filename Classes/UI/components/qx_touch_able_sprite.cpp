@@ -1,0 +1,68 @@
+#include "Classes/UI/components/qx_touch_able_sprite.h"
+
+#include "Classes/UI/components/qx_block_touch_layer.h"
+#include "Classes/model/game_global.h"
+#include "Classes/util/qx_vol.h"
+#include "engine/ui/scroll_view.h"
+
+QXTouchAbleSprite* QXTouchAbleSprite::createWithImgName(const std::string& picture, Handler touched) {
+    return engine::make<QXTouchAbleSprite>(picture, std::move(touched));
+}
+
+QXTouchAbleSprite* QXTouchAbleSprite::createWithFrameName(const std::string& frame, Handler touched) {
+    QXTouchAbleSprite* sprite = createWithImgName({}, std::move(touched));
+    sprite->setFrame(engine::frames().find(frame));
+    return sprite;
+}
+
+bool QXTouchAbleSprite::init(const std::string& picture, Handler touched) {
+    if (!picture.empty()) setTexture(engine::textures().load(picture));
+    setMenuHandler(std::move(touched));
+    return true;
+}
+
+void QXTouchAbleSprite::setMenuHandler(Handler touched) {
+    touched_ = std::move(touched);
+    if (running()) registerTouch();
+}
+
+void QXTouchAbleSprite::setHandlerPriority(int priority) {
+    priority_ = priority;
+    if (running()) registerTouch();
+}
+
+void QXTouchAbleSprite::registerTouch() {
+    engine::touches().remove(this);
+    if (touched_) engine::touches().addTargeted(this, priorityWithin(this, priority_), true);
+}
+
+void QXTouchAbleSprite::onEnter() {
+    registerTouch();  // before the children, which are on top
+    Sprite::onEnter();
+}
+
+void QXTouchAbleSprite::onLeave() {
+    engine::touches().remove(this);
+    Sprite::onLeave();
+}
+
+bool QXTouchAbleSprite::touchBegan(engine::Touch* touch) {
+    if (!visibleInTree() || !containsPoint(touch->location()) || engine::isClippedAway(this, touch))
+        return false;
+    const auto held = engine::holdWithAncestors(this);
+    const Handler touched = touched_;  // it may be replaced meanwhile
+    QXVol::playEffect(VOL_PRESS);
+    touched(this);
+    return true;
+}
+
+void QXTouchAbleSprite::touchEnded(engine::Touch*) {
+    const auto delegate = delegate_.hold();
+    if (!delegate) return;
+    const int now = GameGlobal::instance()->getServerTime();
+    if (now == lastTouchEnd_) {
+        delegate->indxDoubleClick(tag());
+    } else {
+        lastTouchEnd_ = now;
+    }
+}

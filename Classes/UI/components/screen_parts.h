@@ -1,0 +1,47 @@
+#pragma once
+// What screens do most, in one line each. Everything is added to the parent, which owns it, centred on its
+// point, and is never null: a picture that is missing shows nothing.
+//
+//   constexpr PartAt buttons[] = {{"ui/shop/buy.png", {200, 80}, buyTag}, {"ui/shop/sell.png", {400, 80}}};
+//   addButtons(this, buttons, [this](int tag) { pressed(tag); });
+//   addText(this, gameText("SHOP_TITLE"), {512, 700}, {28, golden});
+
+#include <functional>
+
+#include "Classes/UI/components/qx_button.h"
+#include "Classes/UI/components/qx_markup_text_box.h"
+#include "Classes/config/txt_config.h"
+
+struct PartAt {
+    const char* picture;
+    engine::Vec2 at;
+    int tag = engine::Node::noTag;
+    int z = 0;
+};
+
+engine::Sprite* addPicture(engine::Node* parent, const PartAt& picture);
+QXButton* addButton(engine::Node* parent, const PartAt& button, std::function<void()> tapped);
+
+template <class Table>
+void addPictures(engine::Node* parent, const Table& pictures) {
+    for (const PartAt& picture : pictures) addPicture(parent, picture);
+}
+// The tag tells which one was tapped.
+template <class Table>
+void addButtons(engine::Node* parent, const Table& buttons, const std::function<void(int tag)>& tapped) {
+    for (const PartAt& button : buttons)
+        addButton(parent, button, [tapped, tag = button.tag] { tapped(tag); });
+}
+
+struct TextLook {
+    float size = 20;
+    engine::Colour colour = {};
+    float width = 0;  // wraps there, its lines centred
+};
+engine::Label* addText(engine::Node* parent, const std::string& text, engine::Vec2 at,
+                       const TextLook& look = {});
+// Hangs below the point and to its right.
+QXMarkupTextBox* addMarkup(engine::Node* parent, const std::string& text, engine::Vec2 at, float width);
+
+// The node with everything on it.
+void setOpacityOfAll(engine::Node* node, int opacity);

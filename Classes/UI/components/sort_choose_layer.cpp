@@ -1,0 +1,91 @@
+#include "Classes/UI/components/sort_choose_layer.h"
+
+#include "engine/app/director.h"
+#include "engine/render/sprite.h"
+#include "engine/text/label.h"
+
+namespace {
+
+constexpr engine::Size listSize{800, 470}, optionSize{200, 62};
+constexpr float listLeftShare = 0.12f, listBottom = 190, firstOption = 192;
+// The part of the strip that confirms.
+constexpr float confirmFrom = 0.2f, confirmWidth = 0.5f;
+constexpr int listPriority = QXBlockTouchLayer::getBlockPriority() - 13;
+
+}  // namespace
+
+SortChooseLayer* SortChooseLayer::create(const std::vector<std::string>& options) {
+    return engine::make<SortChooseLayer>(options);
+}
+
+bool SortChooseLayer::init(const std::vector<std::string>& options) {
+    engine::Sprite* panel = engine::Sprite::create("ui/wujiangwu/caidan.png");
+    engine::Sprite* strip = engine::Sprite::create("ui/wujiangwu/tiaozi.png");
+    if (options.empty() || !panel || !strip) return false;
+    const engine::Vec2 centre = engine::Rect({}, engine::director().windowSize()).centre();
+    for (engine::Sprite* picture : {panel, strip}) {
+        picture->setPosition(centre);
+        addChild(picture);
+    }
+    const engine::Rect box = strip->boundingBox();
+    strip_ = {box.left() + box.size.width * confirmFrom, box.bottom(), box.size.width * confirmWidth,
+              box.size.height};
+    addOptions(options);
+    return QXBlockTouchLayer::init();
+}
+
+void SortChooseLayer::addOptions(const std::vector<std::string>& options) {
+    const float width = engine::director().windowSize().width;
+    options_ = static_cast<int>(options.size());
+    list_ = QXScrollView::create(listSize);
+    list_->setDirection(engine::ScrollDirection::vertical);
+    list_->setDelegate(this);
+    list_->setPosition({listLeftShare * width, listBottom});
+    list_->setTouchPriority(listPriority);
+    const float height = optionSize.height * static_cast<float>(options_);
+    list_->setContainerSize({0, std::max(height, listSize.height)});
+    addChild(list_);
+
+    for (int i = 0; i < options_; ++i) {
+        engine::Label* label = engine::Label::create(
+            options[i], {"serif", 20, optionSize, engine::Align::centre, engine::VerticalAlign::centre});
+        label->setPosition(
+            {width / 2 - 0.75f * optionSize.width, firstOption - optionSize.height * static_cast<float>(i)});
+        list_->addChild(label, 0, i + 1);
+    }
+}
+
+void SortChooseLayer::moveToIndx(int option) {
+    selected_ = std::clamp(option, 0, options_ - 1);
+    list_->setOffset({0, optionSize.height * static_cast<float>(selected_)});
+}
+
+void SortChooseLayer::toSort(int option) {
+    const engine::Ref<SortChooseLayer> self(this);
+    if (auto delegate = delegate_.hold()) delegate->onUISort(option);
+    removeFromParent();
+}
+
+void SortChooseLayer::touchEnded(engine::Touch* touch) {
+    if (!isTouchInNodeArea(touch, list_)) removeFromParent();
+}
+
+bool SortChooseLayer::scrollViewccTouchBegin(engine::Touch*) {
+    tap_ = true;
+    return true;
+}
+
+void SortChooseLayer::scrollViewccTouchMove(engine::Touch*) { tap_ = tap_ && !list_->dragging(); }
+
+void SortChooseLayer::scrollViewccTouchEnd(engine::Touch* touch) {
+    if (tap_ && strip_.contains(toNode(touch))) toSort(selected_);
+}
+
+void SortChooseLayer::stopdeaccelerateScrolling(QXScrollView*) {
+    const int y = static_cast<int>(list_->offset().y), row = static_cast<int>(optionSize.height);
+    const int last = options_ - 1;
+    if (y > 0 && y <= options_ * row) return moveToIndx(y / row);
+    // Past the ends the list comes back, but what was selected stays so.
+    const int shown = y == 0 ? selected_ : y < 0 ? 0 : last;
+    list_->setOffset({0, optionSize.height * static_cast<float>(shown)});
+}

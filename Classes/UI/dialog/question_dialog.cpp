@@ -1,0 +1,57 @@
+#include "Classes/UI/dialog/question_dialog.h"
+
+#include "engine/app/director.h"
+
+namespace {
+
+engine::Vec2 middle() { return engine::Rect({}, engine::director().windowSize()).centre(); }
+
+}  // namespace
+
+bool QuestionDialog::addFrame(const std::string& picture) {
+    frame_ = engine::Sprite::create(picture);
+    if (!frame_) return false;
+    frame_->setPosition(middle());
+    addChild(frame_);
+    return true;
+}
+
+engine::Vec2 QuestionDialog::inFrame(engine::Vec2 part) const {
+    return {frame_->contentSize().width * part.x, frame_->contentSize().height * part.y};
+}
+
+void QuestionDialog::addMessage(engine::Vec2 place, float width) {
+    message_ = QXMarkupTextBox::create(inFrame({width, 0}).x, {});
+    message_->setPosition(inFrame(place));
+    frame_->addChild(message_);
+}
+
+engine::MenuItem* QuestionDialog::answerItem(const std::string& picture, Answer answer) {
+    return engine::MenuItem::create(engine::Sprite::create(picture), nullptr, nullptr,
+                                    [this, answer](engine::MenuItem*) { this->answer(answer == yes); });
+}
+
+engine::Menu* QuestionDialog::addMenu(const std::vector<engine::MenuItem*>& items, engine::Vec2 offset,
+                                      float spacing) {
+    engine::Menu* menu = engine::Menu::create(items);
+    menu->setPosition(middle() + offset);
+    menu->alignHorizontally(spacing);
+    addChild(menu);
+    menus_.push_back(menu);
+    return menu;
+}
+
+// The menus go wherever the dialog goes, one ahead of what keeps the touches from the screen.
+void QuestionDialog::registerTouch() {
+    QXBlockTouchLayer::registerTouch();
+    for (engine::Menu* menu : menus_) menu->setTouchPriority(touchPriority() - 1);
+}
+
+void QuestionDialog::answer(bool yes) {
+    if (!isHeard()) return;
+    const auto answered = std::exchange(answered_, nullptr);
+    const auto delegate = std::exchange(delegate_, {}).hold();
+    if (delegate) delegate->nodeDialogYesNo(this, yes);
+    if (answered) answered(yes);
+    removeFromParent();
+}

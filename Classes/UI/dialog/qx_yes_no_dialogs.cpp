@@ -1,0 +1,126 @@
+#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+
+#include "Classes/UI/components/screen_parts.h"
+#include "engine/app/director.h"
+
+namespace {
+
+constexpr char plainFrame[] = "ui/dialog/kuang01.png", highFrame[] = "ui/dialog/kuang02.png";
+constexpr char tickedPicture[] = "ui/vip/gou.png", untickedPicture[] = "ui/vip/goubg.png";
+constexpr int besideTheBlocker = QXBlockTouchLayer::getBlockPriority() - 1;
+constexpr engine::Vec2 messagePlace{0.15f, 0.8f};
+constexpr float messageWidth = 0.7f, spacing = 40, buttonsBelow = -50;
+
+}  // namespace
+
+struct QXYesNoDialog::Look {
+    float messageWidth, messageLeft, buttonsBelow, spacing;
+};
+
+QXYesNoDialog* QXYesNoDialog::create() {
+    constexpr Look wide{0.8f, -15, -48, 70};
+    return engine::make<QXYesNoDialog>("ui/dialog/queren.png", "ui/dialog/quxiao.png", wide);
+}
+
+QXYesNoDialog* QXYesNoDialog::create(const std::string& yesPicture, const std::string& noPicture) {
+    constexpr Look narrow{messageWidth, 0, ::buttonsBelow, ::spacing};
+    return engine::make<QXYesNoDialog>(yesPicture, noPicture, narrow);
+}
+
+QXYesNoDialog* QXYesNoDialog::ask(engine::Node* parent, const std::string& text,
+                                  std::function<void(bool yes)> answered) {
+    QXYesNoDialog* dialog = create();
+    dialog->setDialogMsg(markedUp(text, 24));
+    dialog->onAnswer(std::move(answered));
+    parent->addChild(dialog);
+    return dialog;
+}
+
+bool QXYesNoDialog::init(const std::string& yesPicture, const std::string& noPicture, const Look& look) {
+    if (!addFrame(plainFrame) || !QXBlockTouchLayer::init()) return false;
+    setTouchPriority(besideTheBlocker);
+    addMessage(messagePlace, look.messageWidth);
+    setDlgMsgPos(getDlgMsgPos() + engine::Vec2{look.messageLeft, 0});
+    addMenu({answerItem(noPicture, no), answerItem(yesPicture, yes)}, {0, look.buttonsBelow}, look.spacing);
+    return true;
+}
+
+QXYesNoKeepDialog* QXYesNoKeepDialog::create(const std::string& yesPicture, const std::string& noPicture) {
+    return engine::make<QXYesNoKeepDialog>(yesPicture, noPicture);
+}
+
+bool QXYesNoKeepDialog::init(const std::string& yesPicture, const std::string& noPicture) {
+    if (!addFrame(plainFrame) || !QXBlockTouchLayer::init()) return false;
+    addMessage(messagePlace, messageWidth);
+    title_ = addText(frame_, {}, inFrame({0.5f, 0.9f}));
+    addMenu({answerItem(yesPicture, yes), answerItem(noPicture, no)}, {0, buttonsBelow}, spacing);
+
+    const engine::Size window = engine::director().windowSize();
+    const engine::Vec2 tickOffset{-0.02f * window.width, 0.025f * window.height};
+    box_ = engine::MenuItem::create(engine::Sprite::create(untickedPicture), nullptr, nullptr,
+                                    [this](engine::MenuItem*) { tick(); });
+    const engine::Menu* menu = addMenu({box_}, tickOffset, 0);
+    addText(this, gameText("UI_BUZAITISHI"), menu->position() + engine::Vec2{35, 0})->setAnchor({0, 0.5f});
+    return true;
+}
+
+void QXYesNoKeepDialog::setDialogMsg(const std::string& text) {
+    QuestionDialog::setDialogMsg(markedUp(text, 20));
+}
+
+void QXYesNoKeepDialog::tick() {
+    if (!isHeard()) return;
+    ticked_ = !ticked_;
+    box_->setLook(engine::MenuItem::Look::normal,
+                  engine::Sprite::create(ticked_ ? tickedPicture : untickedPicture));
+    if (auto delegate = delegate_.hold()) delegate->keyChecked(ticked_);
+}
+
+QXYesNoPritoryDialog* QXYesNoPritoryDialog::create(const std::string& framePicture,
+                                                   const std::string& yesPicture,
+                                                   const std::string& noPicture) {
+    return engine::make<QXYesNoPritoryDialog>(framePicture, yesPicture, noPicture);
+}
+
+bool QXYesNoPritoryDialog::init(const std::string& framePicture, const std::string& yesPicture,
+                                const std::string& noPicture) {
+    constexpr float fromMiddle = 90, belowInHighFrame = -90;
+    if (!addFrame(framePicture) || !QXBlockTouchLayer::init()) return false;
+    addMessage({messagePlace.x, 0.83f}, messageWidth);
+    engine::MenuItem* left = answerItem(noPicture, no);
+    engine::MenuItem* right = answerItem(yesPicture, yes);
+    addMenu({left, right}, {0, framePicture == highFrame ? belowInHighFrame : buttonsBelow}, 0);
+    left->setPosition({-fromMiddle, 0});
+    right->setPosition({fromMiddle, 0});
+    return true;
+}
+
+QXYesNoTxtDialog* QXYesNoTxtDialog::create(const std::string& background, const std::string& secondPicture,
+                                           const std::string& firstPicture) {
+    return engine::make<QXYesNoTxtDialog>(background, secondPicture, firstPicture);
+}
+
+bool QXYesNoTxtDialog::init(const std::string& background, const std::string& secondPicture,
+                            const std::string& firstPicture) {
+    if (!addFrame(background) || !QXBlockTouchLayer::init()) return false;
+    setTouchPriority(besideTheBlocker);
+    addMenu({option(secondPicture, yes), option(firstPicture, no)}, {}, spacing);
+    engine::MenuItem* close =
+        engine::MenuItem::create(engine::Sprite::create("ui/mission/guanbi.png"), nullptr, nullptr,
+                                 [this](engine::MenuItem*) { removeFromParent(); });
+    const engine::Size size = frame_->contentSize();
+    addMenu({close}, {0.45f * size.width, 0.4f * size.height}, 0);
+    return true;
+}
+
+engine::MenuItem* QXYesNoTxtDialog::option(const std::string& picture, Answer answer) {
+    engine::MenuItem* item = answerItem(picture, answer);
+    const engine::Size size = item->contentSize();
+    texts_[answer] = addMarkup(item, {}, {0.02f * size.width, 0.5f * size.height}, size.width);
+    return item;
+}
+
+void QXYesNoTxtDialog::setOptionTexts(const std::string& first, const std::string& second) {
+    texts_[no]->setText(first);
+    texts_[yes]->setText(second);
+}
