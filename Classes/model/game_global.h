@@ -4,9 +4,7 @@
 // fitting. Scripts see most of it.
 
 #include <array>
-#include <atomic>
 #include <memory>
-#include <mutex>
 #include <string>
 #include <vector>
 
@@ -51,16 +49,15 @@ class GameGlobal : public engine::Object {
     PROPERTY(int, ApRecoverTime, 0)        // seconds for one point of energy
     PROPERTY(int, RetryDownloadCounts, 0)  // downloads that failed one after the other
     PROPERTY(int, SystemInfo, 3)           // 2: a device for the high-definition pictures
-    SHARED_PROPERTY(bool, NetWorkOK, true)
-    SHARED_PROPERTY(bool, InBattle, false)  // no reconnecting, no result codes meanwhile
-    SHARED_PROPERTY(bool, VersionOK, false)
+    PROPERTY(bool, NetWorkOK, true)
+    PROPERTY(bool, InBattle, false)  // no reconnecting, no result codes meanwhile
+    PROPERTY(bool, VersionOK, false)
     PROPERTY(bool, InCreateRole, false)
     PROPERTY(bool, InGame, false)
     PROPERTY(bool, LoadOK, false)  // no download is pending
-    std::atomic<bool> g_offline{false};
-    std::atomic<int> g_disconnectTime{0};  // server time of the gate connection's last failure
-    bool g_popDisconnDlg = false;          // the lost connection has been reported
-    std::mutex gMutex;                     // guards the gate's receive buffer
+    bool g_offline = false;
+    int g_disconnectTime = 0;      // server time of the gate connection's last failure
+    bool g_popDisconnDlg = false;  // the lost connection has been reported
     std::vector<std::shared_ptr<DOWNLOAD_TAG>> g_loadRequests, g_reloadRequests;
 
     // What stands above every scene, and the dialogs of which there is one.

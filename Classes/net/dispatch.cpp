@@ -22,6 +22,7 @@ void dispatch(const Frame& frame) {
     if (const ReplyHandler* models = findReplyHandler(frame.id)) models->apply(frame);
     tellScripts(frame);
     engine::notices().post("NOTIFY_SOCKET_MSG", frame);
+    engine::notices().post(describe(frame.id), frame);
     QXNet::instance()->recvWaitMsg(frame.id);
 }
 

@@ -7,10 +7,10 @@
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
-#include "engine/base/notices.h"
 #include "tests/net/fake_gate.h"
 #include "tests/net/game.h"
 
@@ -144,21 +144,36 @@ TEST(Gate, IsNotCalledDuringABattle) {
     EXPECT_TRUE(game.until([&] { return gate.accept(); }, 1));
 }
 
-// Models first, then screens; a reply that is awaited is so until all have heard it.
-TEST(Gate, RepliesReachModelsBeforeScreens) {
+// Notes what it is told of the player's coins, and whether the reply is still awaited then.
+class Purse : public engine::Node {
+  public:
+    void onEnter() override {
+        Node::onEnter();
+        onReply(this, MessageId::ObjectPropUpdate, &Purse::changed);
+    }
+    void changed(const ObjectPropUpdate& update) {
+        heard += std::to_string(coins() - update.propinfoarray(0).npropvalue());
+        heard += net().isWaitTheMsg(MessageId::ObjectPropUpdate) ? " awaited" : "";
+    }
+    std::string heard;
+};
+
+TEST(Gate, RepliesReachModelsBeforeScreensOnStage) {
     Game game;
     ASSERT_TRUE(game.enterHub());
     game.seconds(1);
-    const auto screen = engine::Ref<engine::Object>::adopt(new engine::Object);
-    std::string heard;
-    engine::notices().observe<Frame>(screen.get(), "NOTIFY_SOCKET_MSG", [&](const Frame& frame) {
-        if (frame.id != MessageId::ObjectPropUpdate) return;
-        heard += std::to_string(coins()) + (net().isWaitTheMsg(frame.id) ? " awaited" : "");
-    });
-    net().waitForMsg(MessageId::ObjectPropUpdate);
-    Game::server("push 0x10010009 uidObject: 1 propInfoArray { nPropId: 7 nPropValue: 4321 }");
-    ASSERT_TRUE(game.until([] { return !net().isWaitTheMsg(MessageId::ObjectPropUpdate); }));
-    EXPECT_EQ(heard, "4321 awaited");
+    const auto purse = engine::Ref<Purse>::adopt(new Purse);
+    const auto change = [&](int amount) {
+        net().waitForMsg(MessageId::ObjectPropUpdate);
+        Game::server("push 0x10010009 uidObject: 1 propInfoArray { nPropId: 7 nPropValue: " +
+                     std::to_string(amount) + " }");
+        return game.until([] { return !net().isWaitTheMsg(MessageId::ObjectPropUpdate); });
+    };
+    Game::runningScene()->addChild(purse);
+    EXPECT_TRUE(change(4321));
+    purse->removeFromParent();
+    EXPECT_TRUE(change(1234));
+    EXPECT_EQ(purse->heard, "0 awaited");
 }
 
 }  // namespace
