@@ -3,12 +3,13 @@
 #include <ctime>
 #include <filesystem>
 
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/battle/game_scene.h"
 #include "Classes/battle/loading_scene.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/game_global.h"
 #include "engine/app/director.h"
-#include "engine/app/message_box.h"
 #include "engine/io/files.h"
 #include "tests/tables/entering.h"
 
@@ -104,14 +105,13 @@ TEST_F(Downloads, TellThePlayerAfterManyFailures) {
     });
     begin();
     constexpr float longFrame = 0.5f;
-    const auto tips = [] { return engine::recentMessageBoxes().size(); };
     EXPECT_TRUE(stepUntil([&] {
         engine::director().advance(longFrame);
         engine::releaseFrameObjects();
-        return tips() > 0;
+        return QXDialogTips::isExist();
     }));
     EXPECT_EQ(asked, 11);
-    EXPECT_EQ(engine::recentMessageBoxes().front().text, "version download Fail");
+    EXPECT_EQ(GameGlobal::instance()->getPopingTips()->shownText(), "version download Fail");
 }
 
 TEST_F(Downloads, LetABattleOpen) {
