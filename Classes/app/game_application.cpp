@@ -1,12 +1,12 @@
 #include "Classes/app/game_application.h"
 
+#include "Classes/UI/components/qx_net_loading_view.h"
 #include "Classes/UI/login/pre_video_scene.h"
 #include "Classes/UI/login/qx_video_scene.h"
 #include "Classes/app/screens.h"
 #include "Classes/app/services.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/player_identity.h"
-#include "Classes/net/qx_net_loading_view.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/script/lua_event_handler.h"
 #include "Classes/util/qx_sig_slot.h"

@@ -8,6 +8,7 @@
 #include "Classes/model/qx_db.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/net/short_conn_mgr.h"
 #include "Classes/script/qx_game_script.h"
 #include "Classes/script/qx_ui_lua.h"
 #include "Classes/util/qx_sig_slot.h"
@@ -21,7 +22,8 @@ void QXGameExit() {
     QXConfig::destroy();
     QXUILua::destroy();
     if (QXGameScript::exists()) QXGameScript::instance()->closeEngine();
-    QXNet::destroy();  // first: its threads read the login
+    QXNet::destroy();
+    ShortConnMgr::destroy();
     if (ModelMgr::exists()) ModelMgr::instance()->getUserModel()->saveInfo();
     ModelMgr::destroy();
     QXDb::destroy();

@@ -199,6 +199,10 @@ void tutorialStepArrived(const Frame& frame) {
     countReply();
 }
 
+void leaveToFight(const Frame& frame) {
+    GameGlobal::instance()->setStagePassID(readBody<ActorPassIDAck>(frame.payload).npassid());
+}
+
 void linkOver(const Frame&) { net().setConn(false); }
 
 }  // namespace
@@ -214,4 +218,5 @@ const ReplyHandlers loginSync = {{MessageId::RapidRes, gateAnswered},
                                  {MessageId::ReadAssistantData, assistantsArrived},
                                  {MessageId::SkillStudyInitAck, learnedSkillsArrived},
                                  {MessageId::SkillDataInitAck, equippedSkillsArrived},
+                                 {MessageId::ActorPassIDAck, leaveToFight},
                                  {MessageId::LinkOver, linkOver}};

@@ -51,6 +51,9 @@ class QXNet : public Singleton<QXNet> {
     // Asks for all of the player's data again.
     void syncPlayerData();
     void logoutGate();
+    // Asks for leave to fight a stage.
+    void getStagePassID(int mode, int instance, int type);
+    void sendClientLogRecordReq(int mainStep, int subStep);
 
     // What a reply must come for before the player may touch anything.
     static constexpr MessageId e_wait_conn = MessageId::None;  // the connection itself

@@ -1,4 +1,4 @@
-// The road to the gate, and away from it.
+// The road to the gate, and away from it; and two questions that many screens ask.
 
 #include <algorithm>
 
@@ -10,6 +10,7 @@
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/OperatorRole.pb.h"
 #include "engine/base/log.h"
@@ -98,4 +99,19 @@ void QXNet::logoutGate() {
     RoleLogout request;
     request.set_roleid(user().getClientUserModel()->nroleid());
     sendMessage(MessageId::RoleLogout, &request);
+}
+
+void QXNet::getStagePassID(int mode, int instance, int type) {
+    ActorPassIDReq request;
+    request.set_ntype(type);
+    request.set_linstanceid(instance);
+    request.set_lmode(mode);
+    sendMessage(MessageId::ActorPassIDReq, &request);
+}
+
+void QXNet::sendClientLogRecordReq(int mainStep, int subStep) {
+    ClientLogRecordReq record;
+    record.set_mainstep(mainStep);
+    record.set_substep(subStep);
+    sendMessage(MessageId::RecordProgress, &record);
 }

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "Classes/UI/components/qx_net_loading_view.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/message_table.h"
 #include "Classes/net/qx_net.h"
-#include "Classes/net/qx_net_loading_view.h"
 #include "engine/base/log.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Classes/UI/components/qx_net_loading_view.h"
 #include "Classes/UI/login/had_login.h"
 #include "Classes/UI/login/server_info_layer.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/qx_net.h"
-#include "Classes/net/qx_net_loading_view.h"
 #include "Classes/net/send.h"
 #include "engine/app/message_box.h"
 #include "engine/text/label.h"

@@ -1,4 +1,4 @@
-#include "Classes/net/qx_net_loading_view.h"
+#include "Classes/UI/components/qx_net_loading_view.h"
 
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
