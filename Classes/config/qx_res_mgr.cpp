@@ -173,7 +173,7 @@ std::string QXResMgr::shippedPath(const Resource& resource) {
 
 void QXResMgr::shippedIsBroken(unsigned id) {
     broken_.insert(id);
-    QXDialogTips::popTips(getPath(id) + " Fail");
+    QXDialogTips::popTips(getPath(id) + " Fail", TipKind::message);
 }
 
 std::string QXResMgr::getLuaOrCppGroupPath(unsigned id, const std::string& relative) {

@@ -55,8 +55,6 @@ bool storeTable(engine::Bytes content, const std::string& name) {
     return !parseJson(text, name).isNull() && JsonConfig::writeJsonConfig(text, name);
 }
 
-void tellAllEnded(int pending) { QXSigSlot::instance()->fireSlot2Int(SIGNAL_EVENT_DOWNLOAD_DONE, pending); }
-
 }  // namespace
 
 void ResResp::add(const Queued& download) {
@@ -146,7 +144,7 @@ void ResResp::succeeded(const Queued& download) {
     const int pending = QXLuaCallCpp::getLoadRequestSize();
     GameGlobal::instance()->setLoadOK(pending == 0);
     fetchNext();
-    tellAllEnded(pending);
+    QXSigSlot::instance()->fireSlot2Int(SIGNAL_EVENT_DOWNLOAD_DONE, pending);
     engine::notices().post("NOTIFY_DOWNLOAD_OK", download->id);
 }
 

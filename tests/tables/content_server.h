@@ -25,6 +25,9 @@ class ContentServer {
     // The files asked for since the last call, in order, without folders.
     std::vector<std::string> takeRequests();
 
+    // What it offers, by path from "/".
+    const std::map<std::string, std::string>& files() const { return files_; }
+
     // In place of the answer to a file of this name.
     using Fault = std::function<std::optional<HttpServer::Reply>(const std::string& file)>;
     void setFault(Fault fault);
@@ -41,7 +44,7 @@ class ContentServer {
     std::map<std::string, std::string> tables_;
     std::map<std::string, int> versions_;
     std::map<unsigned, Group> groups_;
-    std::map<std::string, std::string> files_;  // what is offered, by path
+    std::map<std::string, std::string> files_;
     std::vector<std::string> requests_;
     Fault fault_;
     HttpServer server_;  // last: it asks for the others

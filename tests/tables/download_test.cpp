@@ -3,20 +3,15 @@
 #include <ctime>
 #include <filesystem>
 
-#include "Classes/UI/login/config_loading_scene.h"
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/battle/game_scene.h"
 #include "Classes/battle/loading_scene.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/model_mgr.h"
-#include "Classes/proto/ServerConfigModel.pb.h"
 #include "engine/app/director.h"
-#include "engine/app/message_box.h"
 #include "engine/io/files.h"
-#include "tests/core/device.h"
-#include "tests/io/game_thread.h"
-#include "tests/tables/content_server.h"
+#include "tests/tables/entering.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -25,30 +20,11 @@ namespace {
 
 constexpr unsigned changedGroup = 22003;
 
-class Downloads : public Device {
+class Downloads : public Entering {
   protected:
-    // The player enters the game; tells whether he arrives behind the loading scene.
-    bool start() {
-        begin();
-        return arrive();
-    }
-    void begin() {
-        forgetEverything();
-        ModelMgr::instance()->getServerConfigModel()->set_sresaddress(server.host());
-        engine::director().runScene(ConfigLoadingScene::create());
-    }
-    bool arrive() {
-        return stepUntil([] {
-            runFrames(1);
-            return !dynamic_cast<ConfigLoadingScene*>(engine::director().runningScene());
-        });
-    }
     static std::string groupFile(unsigned id, const std::string& name) {
-        const std::string path = QXResMgr::instance()->getLuaOrCppGroupPath(id, name);
-        return engine::files().readText(path);
+        return engine::files().readText(QXResMgr::instance()->getLuaOrCppGroupPath(id, name));
     }
-
-    ContentServer server;
 };
 
 TEST_F(Downloads, AreOnlyWhatIsNewOnTheServer) {
@@ -129,14 +105,13 @@ TEST_F(Downloads, TellThePlayerAfterManyFailures) {
     });
     begin();
     constexpr float longFrame = 0.5f;
-    const auto tips = [] { return engine::recentMessageBoxes().size(); };
     EXPECT_TRUE(stepUntil([&] {
         engine::director().advance(longFrame);
         engine::releaseFrameObjects();
-        return tips() > 0;
+        return QXDialogTips::isExist();
     }));
     EXPECT_EQ(asked, 11);
-    EXPECT_EQ(engine::recentMessageBoxes().front().text, "version download Fail");
+    EXPECT_EQ(GameGlobal::instance()->getPopingTips()->shownText(), "version download Fail");
 }
 
 TEST_F(Downloads, LetABattleOpen) {
@@ -165,7 +140,7 @@ TEST_F(Downloads, LeaveTheGameThreadFree) {
         const auto begun = now();
         runFrames(1);
         longest = std::max<std::clock_t>(longest, now() - begun);
-        return !dynamic_cast<ConfigLoadingScene*>(engine::director().runningScene());
+        return hasArrived();
     }));
     EXPECT_LT(longest, 50);
     EXPECT_EQ(groupFile(changedGroup, "499.png").size(), 20000u);

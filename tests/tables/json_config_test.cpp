@@ -24,7 +24,8 @@ TEST_F(Tables, AreMaskedOnTheDevice) {
 }
 
 TEST_F(Tables, ReadAsNullWhenTheyAreNoJson) {
-    for (const std::string text : {"", "[{", "\0[]", std::string(5000, '[').c_str()}) {
+    const std::string tooDeep(5000, '[');
+    for (const std::string& text : {std::string(), std::string("[{"), tooDeep}) {
         JsonConfig::writeJsonConfig(text, "card");
         EXPECT_TRUE(JsonConfig::readJson("card").isNull()) << text.substr(0, 10);
     }

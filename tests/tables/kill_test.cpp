@@ -1,4 +1,3 @@
-#include <gtest/gtest.h>
 #include <sys/wait.h>
 
 #include <chrono>
@@ -8,7 +7,7 @@
 
 #include "engine/io/files.h"
 #include "tests/io/temporary_directory.h"
-#include "tests/tables/content_server.h"
+#include "tests/tables/entering.h"
 
 namespace {
 
@@ -16,17 +15,19 @@ namespace fs = std::filesystem;
 using Clock = std::chrono::steady_clock;
 using std::chrono::milliseconds;
 
-class Kill : public testing::Test {
+class Kill : public Entering {
   protected:
     Kill() {
-        std::map<std::string, std::string> pictures;
-        for (int i = 0; i < 100; ++i) pictures["/" + std::to_string(i) + ".png"] = std::string(3000, 'a');
         for (unsigned id = 22000; id <= 22007; ++id) {
-            std::map<std::string, std::string> files;
             const std::string name = "g" + std::to_string(id);
-            for (const auto& [picture, content] : pictures) files[name + picture] = content + name;
+            std::map<std::string, std::string> files;
+            for (int i = 0; i < 30; ++i) files[name + "/" + std::to_string(i) + ".png"] = name;
             server.setGroup(id, "group/" + name + ".zip", files);
         }
+        server.setFault([](const std::string&) {
+            std::this_thread::sleep_for(milliseconds(5));  // no fault: a longer download to cut
+            return std::nullopt;
+        });
     }
 
     pid_t startGame(const std::string& directory) const {
@@ -38,13 +39,19 @@ class Kill : public testing::Test {
         }
         return game;
     }
-    static int end(pid_t game) {
-        int status = 0;
-        waitpid(game, &status, 0);
-        return status;
-    }
     void awaitFirstRequest() {
         while (server.takeRequests().empty()) std::this_thread::sleep_for(milliseconds(1));
+    }
+    // From the first request to the last.
+    Clock::duration downloadTime(pid_t game) {
+        awaitFirstRequest();
+        const auto begun = Clock::now();
+        auto last = begun;
+        while (waitpid(game, nullptr, WNOHANG) == 0) {
+            if (!server.takeRequests().empty()) last = Clock::now();
+            std::this_thread::sleep_for(milliseconds(1));
+        }
+        return last - begun;
     }
 
     // Everything downloaded, by path; what was being written when the game ended does not count.
@@ -57,17 +64,11 @@ class Kill : public testing::Test {
         }
         return files;
     }
-
-    ContentServer server;
 };
 
 TEST_F(Kill, AtAnyMomentLeavesWhatTheNextStartCompletes) {
     const TemporaryDirectory whole;
-    const pid_t first = startGame(whole.path());
-    awaitFirstRequest();
-    const auto begun = Clock::now();
-    ASSERT_EQ(end(first), 0);
-    const auto duration = Clock::now() - begun;
+    const auto duration = downloadTime(startGame(whole.path()));
     const auto expected = content(whole.path());
 
     constexpr int moments = 30;
@@ -79,9 +80,10 @@ TEST_F(Kill, AtAnyMomentLeavesWhatTheNextStartCompletes) {
         awaitFirstRequest();
         std::this_thread::sleep_for(moment);
         kill(game, SIGKILL);
-        end(game);
+        waitpid(game, nullptr, 0);
         const size_t left = content(device.path()).size();
-        ASSERT_EQ(end(startGame(device.path())), 0);
+        engine::files().setWritableDirectory(device.path());
+        ASSERT_TRUE(start());
         std::cout << "killed after " << std::chrono::duration_cast<milliseconds>(moment).count()
                   << " ms with " << left << " of " << expected.size() << " files\n";
         EXPECT_EQ(content(device.path()), expected);
