@@ -36,8 +36,8 @@ void ShortConnMgr::procRecvData(float seconds) {
     if (requests_.empty()) return;
     if (!exchange_) {
         untilRetry_ -= seconds;
-        if (untilRetry_ <= 0) exchange_ = std::make_unique<Exchange>(requests_.front());
-        return;
+        if (untilRetry_ > 0) return;
+        exchange_ = std::make_unique<Exchange>(requests_.front());
     }
     exchange_->seconds += seconds;
     const Connection::State state = exchange_->connection.state();
