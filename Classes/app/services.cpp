@@ -1,7 +1,9 @@
 #include "Classes/app/services.h"
 
+#include "Classes/battle/qx_anim_cache.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_config.h"
+#include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_db.h"
 #include "Classes/model/user_model.h"
@@ -26,5 +28,7 @@ void QXGameExit() {
     ModelMgr::destroy();
     QXDb::destroy();
     QXSigSlot::destroy();
+    QXAnimCache::destroy();
+    QXResMgr::destroy();
     JsonConfig::destroy();
 }

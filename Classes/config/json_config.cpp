@@ -4,30 +4,88 @@
 
 #include <memory>
 
+#include "Classes/config/qx_crypto.h"
+#include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/shared_settings.h"
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 
 namespace {
 
-Json::Value readTable(const std::string& name) {
-    std::string text =
-        engine::files().readText(engine::files().writableDirectory() + "res/oo/config/" + name);
-    for (char& byte : text) byte = static_cast<char>(byte ^ sharedSettings().tableMask);
-    Json::Value table;
-    std::string errors;
-    const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
-    if (text.empty() || reader->parse(text.data(), text.data() + text.size(), &table, &errors)) return table;
-    engine::log("table " + name + ": " + errors);
-    return Json::Value();
+constexpr char resourceTable[] = "resmanagement", versionTable[] = "version";
+
+unsigned cellUnsigned(const Json::Value& row, const char* column) {
+    return row.isObject() && row[column].isUInt() ? row[column].asUInt() : 0;
+}
+
+bool cellTruth(const Json::Value& row, const char* column) {
+    return row.isObject() && row[column].isBool() && row[column].asBool();
+}
+
+Resource readResource(const Json::Value& row) {
+    return {cellUnsigned(row, "id"), cellNumber(row, "type"), cellText(row, "path"),
+            cellUnsigned(row, "version"), cellTruth(row, "isnet")};
 }
 
 }  // namespace
 
+std::string QXCrypto::cryptAES256(std::string bytes) {
+    const char mask = static_cast<char>(sharedSettings().tableMask);
+    for (char& byte : bytes) byte = static_cast<char>(byte ^ mask);
+    return bytes;
+}
+
+Json::Value parseJson(const std::string& text, const std::string& origin) {
+    Json::Value value;
+    std::string errors;
+    try {
+        const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
+        if (reader->parse(text.data(), text.data() + text.size(), &value, &errors)) return value;
+    } catch (const Json::Exception& error) {  // nested too deep
+        errors = error.what();
+    }
+    engine::log(origin + ": " + errors);
+    return Json::Value();
+}
+
+Json::Value JsonConfig::readJson(const std::string& name) {
+    const std::string path = QXResMgr::getJsonConfigPath(name);
+    const std::string text = QXCrypto::cryptAES256(engine::files().readText(path));
+    if (text.empty()) return Json::Value();
+    return parseJson(text.substr(0, text.find('\0')), path);
+}
+
 const Json::Value& JsonConfig::readJsonConfig(const std::string& name, bool useCache) {
     Json::Value& table = tables_[name];
-    if (!useCache || table.isNull()) table = readTable(name);
+    if (!useCache || table.isNull()) table = readJson(name);
     return table;
+}
+
+bool JsonConfig::writeJsonConfig(const std::string& text, const std::string& name) {
+    return engine::files().write(QXResMgr::getJsonConfigPath(name), QXCrypto::cryptAES256(text));
+}
+
+void JsonConfig::tableChanged(const std::string& name) {
+    if (tables_.count(name)) readJsonConfig(name, false);
+}
+
+void JsonConfig::writeVersionJsonConfig() {
+    if (version_.isNull()) return;
+    writeJsonConfig(version_.toStyledString(), versionTable);
+    version_ = Json::Value();
+}
+
+void JsonConfig::forgetVersions() { engine::files().remove(QXResMgr::getJsonConfigPath(versionTable)); }
+
+void JsonConfig::mkResDir() {
+    resources_.clear();
+    for (const Json::Value& row : readJsonConfig(resourceTable, true)) {
+        const Resource resource = readResource(row);
+        if (engine::isSafeRelativePath(resource.path))
+            resources_.emplace(resource.id, resource);  // the first row of an id counts
+        else
+            engine::log("resource refused: " + resource.path);
+    }
 }
 
 const Json::Value& tableRow(const Json::Value& table, int index) {

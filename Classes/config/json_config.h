@@ -1,6 +1,6 @@
 #pragma once
-// The game's tables: rows of named cells, downloaded from the servers. Readers never fail: what is absent
-// reads as null, 0 or empty text.
+// The game's tables: rows of named cells, downloaded from the servers and kept masked. Readers never fail:
+// what is absent reads as null, 0 or empty text.
 
 #include <json/value.h>
 
@@ -9,15 +9,44 @@
 
 #include "Classes/util/singleton.h"
 
+// Where a group of pictures, an animation, a map or a sound is found, and how new it is.
+struct Resource {
+    unsigned id = 0;
+    int type = 0;  // which file stands for the whole group
+    std::string path;
+    unsigned version = 0;
+    bool isnet = false;  // downloaded, not shipped
+};
+
 class JsonConfig : public Singleton<JsonConfig> {
   public:
     // Stays valid as long as the service and sees later reads. A table that could not be read is tried
     // again also from the cache.
     const Json::Value& readJsonConfig(const std::string& name, bool useCache);
+    // From the file, leaving the cache alone.
+    static Json::Value readJson(const std::string& name);
+    static bool writeJsonConfig(const std::string& text, const std::string& name);
+    // Whoever read the table before sees the new one.
+    void tableChanged(const std::string& name);
+
+    // What the server offers, from the version check until all of it has been accepted.
+    void setVersion(const Json::Value& list) { version_ = list; }
+    // From now on the device has these versions.
+    void writeVersionJsonConfig();
+    static void forgetVersions();
+
+    // Reads the table of resources.
+    void mkResDir();
+    const std::map<unsigned, Resource>& getResConfig() const { return resources_; }
 
   private:
     std::map<std::string, Json::Value> tables_;
+    std::map<unsigned, Resource> resources_;
+    Json::Value version_;
 };
+
+// Null, with a log line that names `origin`, when it is no JSON.
+Json::Value parseJson(const std::string& text, const std::string& origin);
 
 const Json::Value& tableRow(const Json::Value& table, int index);
 int cellNumber(const Json::Value& row, const char* column);

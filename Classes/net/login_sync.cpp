@@ -20,6 +20,7 @@
 #include "Classes/proto/Friend.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/qx_sig_slot.h"
+#include "Classes/util/qx_vol.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
@@ -164,6 +165,7 @@ void countReply() {
     if (net().isWaitTheMsg(MessageId::TutorialStep) || net().getLoginCompleted()) return;
     net().setLoginCompleted(true);
     net().recvWaitMsg(QXNet::e_wait_conn);
+    QXVol::preload();
     if (GameGlobal::instance()->gScene) return net().setReconnType(QXNet::KEEP_MODELS);
     enterHub();
 }

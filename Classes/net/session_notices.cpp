@@ -85,7 +85,7 @@ void sessionEnded(const Frame& frame) {
 
 void loggedInElsewhere(const Frame&) {
     leaveWith("NET_AC_ANOTHER_LOGIN");
-    QXVol::playEffect(QXVol::loggedInElsewhere);
+    QXVol::playEffect(VOL_FAIL);
 }
 
 void serverDown(const Frame&) { QXNetCallBack::gotoServerDownLayer(); }

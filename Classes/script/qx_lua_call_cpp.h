@@ -7,4 +7,6 @@ class QXLuaCallCpp {
     static bool isInLuaUIIng() { return false; }
     // A count handed to the next screen that a script builds.
     static void setActiveNums(int) {}
+    // Downloads that have not ended.
+    static int getLoadRequestSize();
 };

@@ -123,8 +123,8 @@ void Http::send(HttpRequest* request) {
     thread_.run([this, order = std::move(order)] { return fetch(order); },
                 [request = Ref<HttpRequest>(request)](Answer answer) {
                     const bool succeeded = answer.error.empty() && answer.status / 100 == 2;
-                    const HttpResponse response{*request, succeeded, answer.status, std::move(answer.body),
-                                                std::move(answer.error)};
+                    HttpResponse response{*request, succeeded, answer.status, std::move(answer.body),
+                                          std::move(answer.error)};
                     // The handler may change the request's, or send it again.
                     const HttpRequest::Handler handler = request->onAnswer;
                     if (handler) handler(response);

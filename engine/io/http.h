@@ -20,7 +20,8 @@ struct HttpResponse;
 class HttpRequest : public Object {
   public:
     enum class Method { get, post };
-    using Handler = std::function<void(const HttpResponse&)>;
+    // May take the body out of the response.
+    using Handler = std::function<void(HttpResponse&)>;
 
     static HttpRequest* create(std::string url, std::string tag = {}, int userData = 0);
 

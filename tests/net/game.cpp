@@ -23,6 +23,7 @@
 #include "server/servers.h"
 #include "tests/io/temporary_directory.h"
 #include "tests/server/socket.h"
+#include "tests/tables/content_server.h"
 
 namespace {
 
@@ -34,7 +35,9 @@ class Servers {
     Servers() : servers_(deployment(), {"server/players.txt", TABLES, directory_.path()}) {
         thread_ = std::thread([this] { servers_.run(); });
         writeSettings();
-        writeStopNotice();
+        const ContentServer small;
+        for (const auto& [path, content] : small.files()) writeFile(path, content);
+        writeFile("/plix/mirv/encoderesuniversal_en/stop.txt", "Back at noon.");
     }
     ~Servers() {
         servers_.quit();
@@ -58,10 +61,10 @@ class Servers {
         settings["ports"]["chat_lookup"] = servers_.ports().chatLookup;
         std::ofstream(directory_.path() + "settings.json") << settings;
     }
-    void writeStopNotice() const {
-        const std::string folder = directory_.path() + "plix/mirv/encoderesuniversal_en";
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder + "/stop.txt") << "Back at noon.";
+    void writeFile(const std::string& path, const std::string& content) const {
+        const std::filesystem::path file = directory_.path() + path;
+        std::filesystem::create_directories(file.parent_path());
+        std::ofstream(file, std::ios::binary) << content;
     }
 
     TemporaryDirectory directory_;

@@ -51,7 +51,7 @@ bool QXTouchAbleSprite::touchBegan(engine::Touch* touch) {
         return false;
     const auto held = engine::holdWithAncestors(this);
     const Handler touched = touched_;  // it may be replaced meanwhile
-    QXVol::playEffect(QXVol::press);
+    QXVol::playEffect(VOL_PRESS);
     touched(this);
     return true;
 }

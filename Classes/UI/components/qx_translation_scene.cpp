@@ -5,12 +5,6 @@
 #include "engine/app/director.h"
 #include "engine/render/sprite.h"
 
-namespace {
-
-constexpr float tipLeftOfCentre = 70;
-
-}  // namespace
-
 QXTranslationScene* QXTranslationScene::create(QXScene* target, engine::Sprite* background, int frames,
                                                const std::string& left, const std::string& right) {
     return engine::make<QXTranslationScene>(target, background, frames, left, right);
@@ -30,7 +24,7 @@ bool QXTranslationScene::init(QXScene* target, engine::Sprite* background, int f
         addChild(background);
     }
     if (engine::Sprite* tip = engine::Sprite::create("ui/loading/tip_loading.png")) {
-        tip->setPosition({window.width / 2 - tipLeftOfCentre, window.height / 2});
+        tip->setPosition({window.width / 2, window.height / 2});
         addChild(tip);
     }
     return true;

@@ -1,24 +1,134 @@
 #include "Classes/UI/login/config_loading_scene.h"
 
-#include "Classes/UI/components/plain_page.h"
+#include <algorithm>
+
 #include "Classes/UI/login/role_layer.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/qx_level_config.h"
+#include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/app/director.h"
+#include "engine/base/log.h"
+#include "engine/base/notices.h"
+#include "engine/text/label.h"
 
-bool ConfigLoadingScene::init() {
-    addPlainPage(this, {"ui/loading/loading_01.jpg", "Loading ...", {}, {}});
-    return true;
+namespace {
+
+constexpr unsigned firstCommonGroup = 22000, lastCommonGroup = 22007;
+constexpr float secondsToNextTry = 5;
+constexpr int aboveOverlay = 1;
+
+constexpr struct {
+    const char* text;
+    engine::Vec2 position;
+} notes[] = {{"ver:1.2.0", {20, 30}}, {"res:22641", {20, 10}}};
+
+bool isCommon(unsigned id) { return id >= firstCommonGroup && id <= lastCommonGroup; }
+
+bool hasRole() {
+    const int server = ModelMgr::instance()->getUserModel()->getClientUserModel()->nserverid();
+    const auto& roles = ModelMgr::instance()->getQueryRolesRes()->roles();
+    return std::any_of(roles.begin(), roles.end(),
+                       [=](const RoleInfo& role) { return role.servergroupid() == server; });
+}
+
+}  // namespace
+
+void ConfigLoadingScene::onEnter() {
+    Scene::onEnter();
+    GameGlobal::instance()->setLoadOK(false);
+    engine::notices().observe<std::string>(this, "NOTIFY_DOWNLOAD_FAIL", [](const std::string& url) {
+        if (url.find("version.zip") != std::string::npos) GameGlobal::instance()->setVersionOK(false);
+    });
+    engine::notices().observe(this, "NOTIFY_SERVER_CONFIG", [this](const auto&) { downloadJson(); });
 }
 
 void ConfigLoadingScene::onEntered() {
     Scene::onEntered();
-    GameGlobal::instance()->setVersionOK(true);
-    if (ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid() > 0)
-        QXNet::instance()->setGateStatusImp();
-    else
-        engine::director().replaceScene(engine::Scene::createWith(RoleLayer::create()));
+    showOverlay(LoadingUIType::tables);
+    addNotes();
+    scheduleUpdate();
+    downloadJson();
+}
+
+void ConfigLoadingScene::onLeave() {
+    engine::notices().ignoreAll(this);
+    Scene::onLeave();
+}
+
+void ConfigLoadingScene::showOverlay(LoadingUIType type) {
+    if (overlay_) overlay_->removeFromParent();
+    overlay_ = LoadingUI::create(type);
+    addChild(overlay_);
+}
+
+void ConfigLoadingScene::addNotes() {
+    const engine::Size window = engine::director().windowSize();
+    for (const auto& note : notes) {
+        engine::Label* label = engine::Label::create(note.text);
+        label->setAnchor({0, 0});
+        label->setPosition(note.position);
+        addChild(label, aboveOverlay);
+    }
+    awaited_ = engine::Label::create("");
+    awaited_->setPosition({window.width * 0.9f, 20});
+    addChild(awaited_, aboveOverlay);
+}
+
+void ConfigLoadingScene::update(float) {
+    updateTips();
+    if (!configOK_ && GameGlobal::instance()->getLoadOK()) checkConfig();
+}
+
+// The reply that the login waits for, for those who are asked why it takes so long.
+void ConfigLoadingScene::updateTips() {
+    char text[9] = "";
+    if (const auto awaited = QXNet::instance()->getWaitTheMsg())
+        std::snprintf(text, sizeof text, "%x", static_cast<unsigned>(*awaited));
+    awaited_->setText(text);
+}
+
+void ConfigLoadingScene::downloadJson() {
+    configOK_ = false;
+    GameGlobal::instance()->setLoadOK(false);
+    QXResMgr::instance()->goonDownloadJson();
+}
+
+void ConfigLoadingScene::checkConfig() {
+    GameGlobal* global = GameGlobal::instance();
+    JsonConfig::instance()->mkResDir();
+    global->g_levelConfig = std::make_shared<QXLevelConfig>(global->g_chapter_id, global->g_point_id);
+    configOK_ = global->g_levelConfig->loadData(false);
+    global->setVersionOK(configOK_);
+    if (configOK_) {
+        JsonConfig::instance()->writeVersionJsonConfig();
+        return allResOK();
+    }
+    // Something is missing or damaged: fetch everything anew, but give the server time to mend it.
+    engine::log("config->loadData == false");
+    global->setLoadOK(false);
+    JsonConfig::forgetVersions();
+    scheduleOnce("again", secondsToNextTry, [this](float) { downloadJson(); });
+}
+
+void ConfigLoadingScene::preloadRes() {
+    QXResMgr* manager = QXResMgr::instance();
+    for (const auto& [id, resource] : JsonConfig::instance()->getResConfig())
+        if (resource.isnet && !isCommon(id)) manager->getZipGroupPath(id);
+    for (unsigned id = firstCommonGroup; id <= lastCommonGroup; ++id) manager->getZipGroupPath(id);
+}
+
+void ConfigLoadingScene::allResOK() {
+    preloadRes();
+    if (QXLuaCallCpp::getLoadRequestSize() > 0) {
+        showOverlay(LoadingUIType::firstDownload);
+        return overlay_->setDelegate([this] { allResOK(); });
+    }
+    if (hasRole()) return QXNet::instance()->setGateStatusImp();
+    engine::director().replaceScene(engine::Scene::createWith(RoleLayer::create()));
 }

@@ -1,12 +1,28 @@
 #pragma once
-// Between the login and the game: brings the tables up to date, then logs in to the gate, or lets a player
-// without a role on this server make one.
+// Between the login and the game: brings the tables up to date, then the resource groups that everyone needs,
+// and logs in to the gate, or lets a player without a role on this server make one.
 
-#include "engine/scene/layer.h"
+#include "Classes/UI/components/loading_ui.h"
 
 class ConfigLoadingScene : public engine::Scene {
   public:
     static ConfigLoadingScene* create() { return engine::make<ConfigLoadingScene>(); }
-    bool init() override;
+
+    void onEnter() override;
     void onEntered() override;
+    void onLeave() override;
+    void update(float seconds) override;
+
+  private:
+    void addNotes();
+    void updateTips();
+    void downloadJson();
+    void checkConfig();
+    void allResOK();
+    static void preloadRes();
+    void showOverlay(LoadingUIType type);
+
+    engine::Ref<LoadingUI> overlay_;
+    engine::Label* awaited_ = nullptr;
+    bool configOK_ = false;
 };

@@ -1,0 +1,19 @@
+#pragma once
+// Proves that every table is there without which the game cannot run, and keeps how strong the computer's
+// side of the chosen stage is.
+
+#include "Classes/util/property.h"
+
+class QXLevelConfig {
+  public:
+    QXLevelConfig(int chapterId, int pointId) : Chapter_id_(chapterId), Point_id_(pointId) {}
+
+    // False while something is missing.
+    bool loadData(bool inBattle);
+
+    PROPERTY(int, Chapter_id)
+    PROPERTY(int, Point_id)
+    PROPERTY(int, AI_HP, 2100)
+    PROPERTY(int, AI_DMG, 300)
+    PROPERTY(int, AI_Power, 600)
+};

@@ -1,0 +1,189 @@
+#include "Classes/config/qx_res_mgr.h"
+
+#include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/res_resp.h"
+#include "Classes/config/stored_group.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/proto/ServerConfigModel.pb.h"
+#include "Classes/util/paths.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+constexpr char contentFolder[] = "/plix/mirv/encoderesuniversal_en/";
+constexpr char unknownPicture[] = "Icon.png";
+constexpr unsigned fallbackId = 0;  // shown in place of a file that was here and is gone
+
+// Which file of a group callers are given. Shipped pictures are known by their mark.
+const char* mainFileOf(const Resource& resource) {
+    switch (resource.type) {
+        case 1:
+            return resource.isnet ? ".png" : ".ok";
+        case 4:
+        case 5:
+            return ".sam";
+        case 6:
+            return ".dat1";
+        case 8:
+            return ".tmx";
+        default:
+            return ".ok";
+    }
+}
+
+std::string writable(const char* folder) { return engine::files().writableDirectory() + folder; }
+
+const Resource* find(unsigned id) {
+    const auto& resources = JsonConfig::instance()->getResConfig();
+    const auto found = resources.find(id);
+    return found == resources.end() ? nullptr : &found->second;
+}
+
+StoredGroup groupOf(const Resource& resource) {
+    return {writable("res/oo/") + resource.path, writable("res/ver/") + resource.path, resource.version,
+            mainFileOf(resource)};
+}
+
+std::string largeVariant(const std::string& path) { return path.substr(0, path.rfind('.')) + "_big.zip"; }
+
+// The pictures with the generals' names lie beside the folder of the cards.
+std::string namePicture(const std::string& cardPath, unsigned modelId) {
+    const size_t cards = cardPath.rfind("/card/");
+    const std::string folder = cards == std::string::npos ? "" : cardPath.substr(0, cards + 1);
+    return folder + "cardname/b_" + std::to_string(modelId) + ".png";
+}
+
+const Resource* resourceOfCard(unsigned modelId) {
+    for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("card", true))
+        if (cellNumber(row, "id") == static_cast<int>(modelId))
+            return find(static_cast<unsigned>(cellNumber(row, "card_res_id")));
+    return nullptr;
+}
+
+}  // namespace
+
+QXResMgr::QXResMgr() : answers_(engine::Ref<ResResp>::adopt(new ResResp)) {}
+QXResMgr::~QXResMgr() = default;
+
+std::string QXResMgr::getJsonConfigPath(const std::string& table) {
+    return writable("res/oo/config/") + table;
+}
+
+unsigned QXResMgr::getVersion(unsigned id) { return find(id) ? find(id)->version : 0; }
+std::string QXResMgr::getVerPath(unsigned id) { return find(id) ? groupOf(*find(id)).mark : ""; }
+std::string QXResMgr::getNetWorkCachePath(unsigned id) { return find(id) ? groupOf(*find(id)).file : ""; }
+std::string QXResMgr::getNetWorkPath(unsigned id) const {
+    return find(id) ? cdnServer_ + find(id)->path : "";
+}
+
+std::string QXResMgr::getPath(unsigned id) {
+    const Resource* resource = find(id);
+    if (!resource) return {};
+    return resource->isnet ? groupOf(*resource).file : resource->path;
+}
+
+void QXResMgr::goonDownloadJson() {
+    engine::files().makeDirectories(getJsonConfigPath());
+    cdnServer_ = "http://" + ModelMgr::instance()->getServerConfigModel()->sresaddress() + contentFolder;
+    jsonServer_ = cdnServer_ + "json/";
+    toDownload(jsonServer_ + "version.zip", Download::versionList, 0,
+               static_cast<unsigned>(engine::clock().seconds()));
+}
+
+void QXResMgr::checkVersion(const Json::Value& list) {
+    if (list.empty()) return;
+    const std::map<int, int> known = [] {
+        std::map<int, int> versions;
+        for (const Json::Value& entry : JsonConfig::instance()->readJsonConfig("version", false))
+            versions.emplace(cellNumber(entry, "id"), cellNumber(entry, "version"));
+        return versions;
+    }();
+    const auto isKnown = [&](const Json::Value& entry) {
+        const auto found = known.find(cellNumber(entry, "id"));
+        return found != known.end() && found->second == cellNumber(entry, "version");
+    };
+    // A new version of the first entry means that everything is new.
+    const bool all = !isKnown(list[0]);
+    const unsigned now = static_cast<unsigned>(engine::clock().seconds());
+    for (const Json::Value& entry : list) {
+        const std::string table = cellText(entry, "path");
+        if (table == "version" || (!all && isKnown(entry))) continue;
+        if (engine::isSafeRelativePath(table))
+            toDownload(jsonServer_ + table + ".zip", Download::table, 0, now);
+        else
+            engine::log("table refused: " + table);
+    }
+    JsonConfig::instance()->setVersion(list);
+}
+
+void QXResMgr::toDownload(const std::string& url, Download kind, unsigned id, unsigned version) {
+    for (const auto& download : GameGlobal::instance()->g_loadRequests)
+        if (download->url == url) return;
+    auto download = std::make_shared<DOWNLOAD_TAG>();
+    download->kind = kind;
+    download->url = url;
+    download->id = id;
+    download->version = version;
+    answers_->add(download);
+}
+
+StoredGroup QXResMgr::storedGroup(const DOWNLOAD_TAG& download) {
+    const bool isName = download.kind == Download::cardName;
+    const Resource* resource = isName ? resourceOfCard(download.id) : find(download.id);
+    if (!resource) return {};
+    StoredGroup group = groupOf(*resource);
+    if (isName) {
+        group.file = namePicture(group.file, download.id);
+        group.mark = namePicture(group.mark, download.id);
+    } else if (download.kind == Download::bigCard) {
+        group.file = largeVariant(group.file);
+        group.mark = largeVariant(group.mark);
+        group.mainFile = ".ok";
+    }
+    return group;
+}
+
+std::string QXResMgr::getZipGroupPath(unsigned id) {
+    const Resource* resource = find(id);
+    if (resource) return resource->isnet ? pathOf(*resource) : shippedPath(*resource);
+    QXDialogTips::popTips("resId" + std::to_string(id) + " empty");
+    return unknownPicture;
+}
+
+std::string QXResMgr::pathOf(const Resource& resource) {
+    const StoredGroup group = groupOf(resource);
+    if (group.isCurrent()) return group.mainPath();
+    toDownload(cdnServer_ + resource.path, Download::resource, resource.id, resource.version);
+    const bool lost = group.isMarked() && !group.isArchive();
+    return lost ? getPath(fallbackId) : "";
+}
+
+std::string QXResMgr::shippedPath(const Resource& resource) {
+    const StoredGroup group = groupOf(resource);
+    if (!group.isArchive()) return resource.path;
+    if (group.isCurrent()) return group.mainPath();
+    if (!broken_.count(resource.id))
+        toDownload(resource.path, Download::shipped, resource.id, resource.version);
+    return {};
+}
+
+void QXResMgr::shippedIsBroken(unsigned id) {
+    broken_.insert(id);
+    QXDialogTips::popTips(getPath(id) + " Fail", TipKind::message);
+}
+
+std::string QXResMgr::getLuaOrCppGroupPath(unsigned id, const std::string& relative) {
+    return getPathFromFile(getZipGroupPath(id)) + relative;
+}
+
+void QXResMgr::registerNetResDownOKCallBack(engine::Object* target, std::function<void(unsigned)> handler) {
+    engine::notices().observe<unsigned>(target, "NOTIFY_DOWNLOAD_OK", std::move(handler));
+}
+
+void QXResMgr::removeNetResDownOKCallBack(engine::Object* target) {
+    engine::notices().ignore(target, "NOTIFY_DOWNLOAD_OK");
+}

@@ -1,0 +1,149 @@
+#include <gmock/gmock.h>
+
+#include <ctime>
+#include <filesystem>
+
+#include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/battle/game_scene.h"
+#include "Classes/battle/loading_scene.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/game_global.h"
+#include "engine/app/director.h"
+#include "engine/io/files.h"
+#include "tests/tables/entering.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr unsigned changedGroup = 22003;
+
+class Downloads : public Entering {
+  protected:
+    static std::string groupFile(unsigned id, const std::string& name) {
+        return engine::files().readText(QXResMgr::instance()->getLuaOrCppGroupPath(id, name));
+    }
+};
+
+TEST_F(Downloads, AreOnlyWhatIsNewOnTheServer) {
+    ASSERT_TRUE(start());
+    EXPECT_EQ(server.takeRequests().size(), 1u + 24 + 8);
+    EXPECT_EQ(groupFile(changedGroup, "a.txt"), "first g22003");
+
+    ASSERT_TRUE(start());
+    EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip"));
+
+    server.setTable("chapter", R"([{"id": 7}])");
+    ASSERT_TRUE(start());
+    EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip", "chapter.zip"));
+    EXPECT_EQ(cellNumber(tableRow(JsonConfig::instance()->readJsonConfig("chapter", true), 0), "id"), 7);
+
+    server.setTable("active", "[]");  // the first of the list stands for all
+    ASSERT_TRUE(start());
+    EXPECT_EQ(server.takeRequests().size(), 1u + 24);
+}
+
+TEST_F(Downloads, BringANewVersionOfOneGroup) {
+    ASSERT_TRUE(start());
+    const std::string marks = engine::files().writableDirectory() + "res/ver/group/g22003.zip";
+    EXPECT_TRUE(engine::files().exists(marks + "1"));
+    server.takeRequests();
+    server.setGroup(changedGroup, "group/g22003.zip", {{"g22003/a.txt", "second"}});
+    ASSERT_TRUE(start());
+    EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip", "resmanagement.zip", "g22003.zip"));
+    EXPECT_EQ(groupFile(changedGroup, "a.txt"), "second");
+    EXPECT_FALSE(engine::files().exists(marks + "1"));
+}
+
+struct Fault {
+    const char* name;
+    HttpServer::Reply reply;
+};
+
+class BadServers : public Downloads, public testing::WithParamInterface<Fault> {};
+
+// Every kind of file comes wrong at first.
+TEST_P(BadServers, AreAskedAgainUntilTheyAreWell) {
+    for (const std::string file : {"version.zip", "chapter.zip", "g22003.zip"}) {
+        std::filesystem::remove_all(engine::files().writableDirectory() + "res");
+        std::atomic<int> failures{0};
+        server.setFault([&](const std::string& asked) -> std::optional<HttpServer::Reply> {
+            if (asked != file || failures >= 2) return std::nullopt;
+            ++failures;
+            return GetParam().reply;
+        });
+        begin();
+        ASSERT_TRUE(stepUntil([&] {
+            runFrames(1);
+            return failures > 0;
+        }));
+        EXPECT_FALSE(
+            engine::files().exists(engine::files().writableDirectory() + "res/ver/group/g22003.zip1"))
+            << file;
+        ASSERT_TRUE(arrive()) << file;
+        EXPECT_EQ(groupFile(changedGroup, "a.txt"), "first g22003");
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, BadServers,
+    testing::Values(
+        Fault{"Error", {"HTTP/1.1 500 Broken\r\nConnection: close\r\nContent-Length: 0\r\n\r\n"}},
+        Fault{"HalfAFile", {"HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 5000\r\n\r\nPK"}},
+        Fault{"BrokenArchive", HttpServer::ok("PK\3\4 and nothing more")},
+        Fault{"ClimbingArchive", HttpServer::ok(zipOf({{"../../a.txt", "x"}, {"g22003/a.txt", "y"}}))},
+        Fault{"WebPage", HttpServer::ok("<html>Please log in</html>")}),
+    [](const auto& fault) { return fault.param.name; });
+
+TEST_F(Downloads, TellThePlayerAfterManyFailures) {
+    std::atomic<int> asked{0};
+    server.setFault([&](const std::string&) {
+        ++asked;
+        return HttpServer::ok("");
+    });
+    begin();
+    constexpr float longFrame = 0.5f;
+    EXPECT_TRUE(stepUntil([&] {
+        engine::director().advance(longFrame);
+        engine::releaseFrameObjects();
+        return QXDialogTips::isExist();
+    }));
+    EXPECT_EQ(asked, 11);
+    EXPECT_EQ(GameGlobal::instance()->getPopingTips()->shownText(), "version download Fail");
+}
+
+TEST_F(Downloads, LetABattleOpen) {
+    ASSERT_TRUE(start());
+    engine::director().replaceScene(LoadingScene::create());
+    runFrames(5);
+    EXPECT_FALSE(dynamic_cast<GameScene*>(engine::director().runningScene()));
+    runFrames(8);
+    EXPECT_TRUE(dynamic_cast<GameScene*>(engine::director().runningScene()));
+}
+
+TEST_F(Downloads, LeaveTheGameThreadFree) {
+    std::map<std::string, std::string> pictures;
+    for (int i = 0; i < 500; ++i)
+        pictures["g22003/" + std::to_string(i) + ".png"] = std::string(20000, static_cast<char>(i));
+    server.setGroup(changedGroup, "group/g22003.zip", pictures);
+    begin();
+    // Processor time, so that other programs do not count.
+    std::clock_t longest = 0;
+    const auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return time.tv_sec * 1000 + time.tv_nsec / 1000000;
+    };
+    ASSERT_TRUE(stepUntil([&] {
+        const auto begun = now();
+        runFrames(1);
+        longest = std::max<std::clock_t>(longest, now() - begun);
+        return hasArrived();
+    }));
+    EXPECT_LT(longest, 50);
+    EXPECT_EQ(groupFile(changedGroup, "499.png").size(), 20000u);
+}
+
+}  // namespace
