@@ -1,6 +1,8 @@
 #include "engine/app/window.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
+#include <link.h>
 
 #include "engine/base/log.h"
 
@@ -22,6 +24,12 @@ void requestContext() {
     for (const auto& entry : wanted) SDL_GL_SetAttribute(entry.attribute, entry.value);
 }
 
+// The graphics driver would be unloaded with the window; what it leaks could then not be told from our own.
+int keepLoaded(dl_phdr_info* library, size_t, void*) {
+    if (*library->dlpi_name) dlopen(library->dlpi_name, RTLD_NOW | RTLD_NOLOAD | RTLD_NODELETE);
+    return 0;
+}
+
 }  // namespace
 
 std::unique_ptr<Window> Window::open(const std::string& title, Size pixels, WindowMode mode) {
@@ -41,6 +49,7 @@ std::unique_ptr<Window> Window::open(const std::string& title, Size pixels, Wind
         return nullptr;
     }
     SDL_GL_SetSwapInterval(0);  // the main loop keeps the pace
+    dl_iterate_phdr(keepLoaded, nullptr);
     return window;
 }
 

@@ -20,8 +20,9 @@
 #include "engine/base/notices.h"
 #include "engine/base/pending.h"
 #include "engine/io/files.h"
+#include "server/servers.h"
 #include "tests/io/temporary_directory.h"
-#include "tests/server/client.h"
+#include "tests/server/socket.h"
 #include "tests/tables/content_server.h"
 
 namespace {
@@ -31,7 +32,7 @@ constexpr int64_t start = 1735689600;
 // For all games of the program: settings are read once.
 class Servers {
   public:
-    Servers() : servers_(deployment(), {"server/players.txt", "content/tables", directory_.path()}) {
+    Servers() : servers_(deployment(), {"server/players.txt", TABLES, directory_.path()}) {
         thread_ = std::thread([this] { servers_.run(); });
         writeSettings();
         const ContentServer small;

@@ -1,11 +1,8 @@
-// A player's end of the wire, for tests: blocking, with a short patience.
+// A player's end of the wire, for tests.
 #pragma once
 
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <openssl/evp.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <string>
 #include <thread>
@@ -15,34 +12,7 @@
 #include "Classes/net/message_table.h"
 #include "Classes/proto/Account.pb.h"
 #include "server/servers.h"
-
-class Socket {
-  public:
-    explicit Socket(std::uint16_t port) : socket_(::socket(AF_INET, SOCK_STREAM, 0)) {
-        const timeval patience{5, 0};
-        ::setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_port = htons(port);
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        open_ = ::connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
-    }
-    ~Socket() { ::close(socket_); }
-    Socket(const Socket&) = delete;
-
-    bool open() const { return open_; }
-    void send(const std::string& bytes) { ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
-    // Empty when the server has closed or says nothing.
-    std::string receive() {
-        char bytes[8192];
-        const ssize_t size = ::recv(socket_, bytes, sizeof bytes, 0);
-        return size > 0 ? std::string(bytes, static_cast<std::size_t>(size)) : std::string();
-    }
-
-  private:
-    int socket_;
-    bool open_;
-};
+#include "tests/server/socket.h"
 
 class Client {
   public:

@@ -1,8 +1,6 @@
 #include "tests/support/offscreen.h"
 
-#include <dlfcn.h>
 #include <gtest/gtest.h>
-#include <link.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -13,18 +11,11 @@
 namespace test {
 namespace {
 
-// The graphics driver is unloaded with the window; what it leaks could then no longer be told from our own.
-int keepLoaded(dl_phdr_info* library, size_t, void*) {
-    if (*library->dlpi_name) dlopen(library->dlpi_name, RTLD_NOW | RTLD_NOLOAD | RTLD_NODELETE);
-    return 0;
-}
-
 class WithWindow : public testing::Environment {
   public:
     void SetUp() override {
         window = engine::Window::open("test", {pictureWidth, pictureHeight}, engine::WindowMode::headless);
         ASSERT_TRUE(window);
-        dl_iterate_phdr(keepLoaded, nullptr);
     }
     void TearDown() override {
         engine::releaseFrameObjects();
