@@ -69,10 +69,12 @@ bool writeAll(int file, const char* data, size_t size) {
     return true;
 }
 
-// Unique, so that two threads writing one file do not mix.
+// One for each thread, so that two writing one file do not mix; what a crash leaves, the next write takes
+// over.
 std::string temporaryName(const std::string& path) {
-    static std::atomic<unsigned> next{0};
-    return path + ".part" + std::to_string(::getpid()) + "-" + std::to_string(next++);
+    static std::atomic<unsigned> threads{0};
+    thread_local const unsigned thread = threads++;
+    return path + ".part" + std::to_string(thread);
 }
 
 }  // namespace
