@@ -3,36 +3,66 @@
 #include <gtest/gtest.h>
 
 #include "Classes/UI/login/had_login.h"
+#include "Classes/UI/login/role_layer.h"
 #include "Classes/UI/login/server_info_layer.h"
 #include "Classes/UI/login/server_list.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "engine/app/director.h"
 #include "tests/net/game.h"
 
 namespace {
 
-bool listIsUp() {
+// Every game begins on the first server, whatever the one before it chose.
+class LastServer : public testing::Test {
+  protected:
+    ~LastServer() override {
+        savedLogin().set_nserverid(1);
+        Game::server("servers 1=9 2=1");
+    }
+    Game game;
+};
+
+template <class Layer>
+bool isUp() {
     engine::Scene* scene = Game::runningScene();
-    return scene && !scene->children().empty() &&
-           dynamic_cast<ServerInfoLayer*>(scene->children().front().get());
+    return scene && !scene->children().empty() && dynamic_cast<Layer*>(scene->children().front().get());
 }
 
-TEST(LastServer, ThatHasClosedLeadsToTheListWhereAnotherCanBeChosen) {
-    {
-        Game game;
-        ASSERT_TRUE(game.enterHub());
-    }
+TEST_F(LastServer, ThatHasClosedLeadsToTheListWhereAnotherCanBeChosen) {
+    ASSERT_TRUE(game.enterHub());
     Game::server("servers 1=0 2=1");
-    Game game;
-    ASSERT_TRUE(game.until(listIsUp));
+    ModelMgr::instance()->getServers()->Clear();
+    QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN);
+    ASSERT_TRUE(game.until(isUp<ServerInfoLayer>));
     game.seconds(1);
-    constexpr engine::Vec2 secondServer{512, 160};
+    constexpr engine::Vec2 secondServer{200, 392};
     Game::tap(secondServer);
     // Sooner than the list would log in by itself.
     ASSERT_TRUE(game.until([] { return dynamic_cast<HadLogin*>(Game::runningScene()); }, 2));
     EXPECT_EQ(savedLogin().nserverid(), 2);
+}
 
-    Game::server("servers 1=9 2=1");
+TEST_F(LastServer, IsLeftBeforeAnotherIsEntered) {
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(1);
+    engine::director().replaceScene(
+        engine::Scene::createWith(ServerInfoLayer::create(ServerInfoLayer::R_ROLE)));
+    game.seconds(1);
+    constexpr engine::Vec2 ownRole{200, 210}, firstOther{200, 455};
+    Game::tap(ownRole);
+    ASSERT_TRUE(game.untilScene<MainLayerScene>());
+
+    engine::director().replaceScene(
+        engine::Scene::createWith(ServerInfoLayer::create(ServerInfoLayer::R_ROLE)));
+    game.seconds(1);
+    Game::server("log");
+    Game::tap(firstOther);
+    ASSERT_TRUE(game.until(isUp<RoleLayer>));
+    EXPECT_EQ(Game::server("log"), "0x10000007");
+    EXPECT_EQ(savedLogin().nserverid(), 2);
 }
 
 }  // namespace
