@@ -43,6 +43,7 @@ bool take(Words::const_iterator& word, Words::const_iterator end, Options& optio
 
 std::optional<Options> readOptions(const Words& words) {
     Options options;
+    options.account.clear();
     for (auto word = words.begin(); word != words.end(); ++word) {
         if (take(word, words.end(), options)) continue;
         std::cerr << "not understood: " << *word << "\n" << usage;

@@ -6,7 +6,7 @@
 #include <vector>
 
 struct Options {
-    std::string account;
+    std::string account = "player";
     // A new player on a new device: nothing of an earlier game is there, and nothing is kept.
     bool fresh = false;
     bool refuseLogin = false;

@@ -27,12 +27,13 @@ void Surround::draw() const {
 }
 
 void Surround::drawPictures() const {
-    const float frameHeight = director().view().frameSize().height;
+    const Size frame = director().view().frameSize();
     for (const View& view : views_) {
-        if (!view.picture) continue;
+        // The pictures overlap the game by a pixel; without room beside it nothing else would show.
+        if (!view.picture || view.place.intersection({{}, frame}).size.width <= 1) continue;
         const Size size = view.picture->contentSize();
         view.picture->setAnchor({0, 1});
-        view.picture->setPosition({view.place.left(), frameHeight - view.place.bottom()});
+        view.picture->setPosition({view.place.left(), frame.height - view.place.bottom()});
         view.picture->setScale(view.place.size.width / size.width, view.place.size.height / size.height);
         view.picture->visit(renderer(), {});
     }

@@ -37,7 +37,7 @@ bool ServerNameItem::init(const ServerInfo& server, const std::string& backgroun
     const engine::Vec2 centre = engine::Rect({}, contentSize()).centre();
     plate->setPosition(centre);
     addServerName(this, server, centre + engine::Vec2{-100, 20}, {-16, -6});
-    addMarkup(this, "<f c=255,247,0 s=25 />" + gameText("UI_HADLOGIN_DJXQ"), centre + engine::Vec2{86, 16},
+    addMarkup(this, "<f c=255,247,0 s=25 />" + gameText("UI_HADLOGIN_DJXQ"), centre + engine::Vec2{86, 19},
               255);
     return true;
 }
