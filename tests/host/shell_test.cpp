@@ -75,7 +75,6 @@ TEST_F(ShellTest, ShowsPicturesBesideTheGameAndAMaskOverThem) {
     java::call(resolution, "setImageFromFullPath", "(Ljava/lang/String;Z)V", {path.string(), true});
     std::filesystem::remove(path);
 
-    engine::director().replaceScene(engine::Scene::createWith(engine::ColourLayer::create({9, 9, 200, 255})));
     const engine::Colour picture{10, 200, 30}, nothing{0, 0, 0}, red{255, 0, 0}, game{0, 0, 255};
     frame();
     EXPECT_EQ(seenAt(100, 400), picture);
