@@ -45,6 +45,10 @@ class ShellTest : public testing::Test {
         static const TemporaryDirectory player;
         engine::files().setWritableDirectory(player.path());
         ASSERT_TRUE(java::call(shell, "surfaceCreated", "(II)V", {width, height}));
+        // The game's own scenes would ask the shell for things between ours.
+        engine::director().setOverlay(nullptr);
+        engine::director().replaceScene(
+            engine::Scene::createWith(engine::ColourLayer::create({0, 0, 255, 255})));
     }
     static void TearDownTestSuite() { window.reset(); }
 
@@ -52,7 +56,7 @@ class ShellTest : public testing::Test {
 
     // Colour at frame pixels from the top left.
     static engine::Colour seenAt(int x, int y) {
-        frame();
+        engine::director().drawFrame();
         surround().draw();
         const engine::Image picture = window->readFrame();
         const uint8_t* pixel = &picture.rgba[static_cast<size_t>(y * picture.width + x) * 4];
@@ -71,14 +75,14 @@ TEST_F(ShellTest, ShowsPicturesBesideTheGameAndAMaskOverThem) {
     java::call(resolution, "setImageFromFullPath", "(Ljava/lang/String;Z)V", {path.string(), true});
     std::filesystem::remove(path);
 
-    engine::director().replaceScene(engine::Scene::createWith(engine::ColourLayer::create({9, 9, 200, 255})));
-    const engine::Colour picture{10, 200, 30}, nothing{0, 0, 0}, red{255, 0, 0};
+    const engine::Colour picture{10, 200, 30}, nothing{0, 0, 0}, red{255, 0, 0}, game{0, 0, 255};
+    frame();
     EXPECT_EQ(seenAt(100, 400), picture);
     EXPECT_EQ(seenAt(1300, 400), nothing);
-    EXPECT_NE(seenAt(180, 5), nothing) << "the game lies between";
+    EXPECT_EQ(seenAt(180, 5), game);
     java::call(resolution, "setMaskViewColor", "(FFFF)V", {255.0f, 0.0f, 0.0f, 255.0f});
     EXPECT_EQ(seenAt(100, 400), red);
-    EXPECT_NE(seenAt(680, 5), red);
+    EXPECT_EQ(seenAt(680, 5), game);
     java::call(resolution, "setMaskViewColor", "(FFFF)V", {0.0f, 0.0f, 0.0f, 0.0f});
     java::call(resolution, "removeImageViews", "()V");
     EXPECT_EQ(seenAt(100, 400), nothing);
