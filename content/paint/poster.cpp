@@ -52,7 +52,8 @@ void paintPoster(Canvas& canvas, const Request& request, const Art& art) {
     brush.fitDrawing("crest", (canvas.width() - wide) / 2, canvas.height() * 0.03, wide, high);
     brush.draw("crest");
     brush.pixels();
-    writeName(brush, request.words.text(), canvas.width() / 2.0, canvas.height() * 0.03 + high / 2, high * 0.6);
+    writeName(brush, request.words.text(), canvas.width() / 2.0, canvas.height() * 0.03 + high / 2,
+              high * 0.6);
     castShadow(canvas, name, 0, 6, 9, rgb(0x080406, 0.7));
     canvas.draw(name, 0, 0);
 }
@@ -67,8 +68,9 @@ void paintSign(Canvas& canvas, const Request& request, const Art& art) {
     brush.pixels();
     const double height = canvas.height() * words.number("letters", 0.4);
     const double size = fittingSize(words.text(), canvas.width() * words.number("width", 0.72), height);
-    brush.write(words.text(), canvas.width() * words.number("x", 0.5), canvas.height() * words.number("at", 0.5), size,
-                materialOf(words, "gold"), std::max(1.0, size * 0.08));
+    brush.write(words.text(), canvas.width() * words.number("x", 0.5),
+                canvas.height() * words.number("at", 0.5), size, materialOf(words, "gold"),
+                std::max(1.0, size * 0.08));
 }
 
 }  // namespace paint

@@ -15,8 +15,8 @@
 #include "Classes/net/account_req.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
-#include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/util/text.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
@@ -37,6 +37,7 @@ struct Place {
 };
 constexpr Place front{{-90, 0}, 255, {-9, 235}, {-231, 103}};
 constexpr Place back{{219, 121}, 127, {57, -152}, {249, -4}};
+constexpr int firstPortraitTag = 1000, abovePortraits = 1000;
 constexpr float portraitScale = 1.3f, swapSeconds = 1;
 
 enum ProgressStep { shown = 6, confirmed = 7 };
@@ -88,32 +89,30 @@ size_t weightOf(const std::string& text) {
 bool RoleLayer::init() {
     GameGlobal::instance()->setInCreateRole(true);
     serverId_ = std::max(0, savedLogin().nserverid());
-    const engine::Vec2 centre = middle();
     addBackground(this);
     content_ = engine::Node::create();
     addChild(content_, 1);
     addPortraits();
-
-    constexpr int abovePortraits = 1000;
-    engine::Sprite* banner = addPicture(content_, {"ui/login/create/chuangjianjuese_banner-bg.png",
-                                                   {centre.x, 0},
-                                                   engine::Node::noTag,
-                                                   abovePortraits});
-    banner->setAnchor({0.5f, 0});
-    addPicture(content_, {"ui/login/create/chuangjianjuese_title.png", centre + engine::Vec2{0, 355},
-                          engine::Node::noTag, abovePortraits});
-    addNameField();
-    const PartAt buttons[] = {
-        {"ui/login/create/suiji.png", centre + engine::Vec2{-2, -334}, randomName, abovePortraits},
-        {"ui/login/create/start.png", centre + engine::Vec2{416, -334}, start, abovePortraits},
-        {"ui/login/create/fuwuqi.png", {140, centre.y * 2 - 40}, serverList, abovePortraits}};
-    addButtons(content_, buttons, [this](int button) { touchUpInsideAction(button); });
-    const ServerInfo* server = findServer(serverId_);
-    engine::Node* serverButton = content_->childByTag(serverList);
-    addText(serverButton, server ? server->name() : "",
-            engine::Rect({}, serverButton->contentSize()).centre());
+    addControls();
     reportProgress(shown);
     return true;
+}
+
+void RoleLayer::addControls() {
+    constexpr PartAt pictures[] = {{"ui/login/create/chuangjianjuese_title.png", {512, 739}},
+                                   {"ui/login/create/chuangjianjuese_banner-bg.png", {512, 63}}};
+    constexpr PartAt buttons[] = {{"ui/login/create/suiji.png", {510, 50}, randomName},
+                                  {"ui/login/create/start.png", {928, 50}, start},
+                                  {"ui/login/create/fuwuqi.png", {140, 728}, serverList}};
+    engine::Node* controls = engine::Node::create();
+    content_->addChild(controls, abovePortraits);
+    addPictures(controls, pictures);
+    addButtons(controls, buttons, [this](int button) { touchUpInsideAction(button); });
+    addNameField(controls);
+    const ServerInfo* server = findServer(serverId_);
+    engine::Node* serverButton = controls->childByTag(serverList);
+    addText(serverButton, server ? server->name() : "",
+            engine::Rect({}, serverButton->contentSize()).centre());
 }
 
 void RoleLayer::addPortraits() {
@@ -124,7 +123,7 @@ void RoleLayer::addPortraits() {
         const std::string portrait = "ui/login/create/role_" + number,
                           icon = "ui/login/create/icon_" + number;
         const Place& place = i == front_ ? front : back;
-        portraits_[i] = addButton(content_, {portrait.c_str(), centre + place.at, 1000 + i},
+        portraits_[i] = addButton(content_, {portrait.c_str(), centre + place.at, firstPortraitTag + i},
                                   [this, i] { iconBtnEvent(i); });
         portraits_[i]->setScale(portraitScale);
         portraits_[i]->setOpacity(place.opacity);
@@ -134,11 +133,9 @@ void RoleLayer::addPortraits() {
     }
 }
 
-void RoleLayer::addNameField() {
+void RoleLayer::addNameField(engine::Node* controls) {
     constexpr engine::Size size{236, 32};
-    engine::Sprite* frame = addPicture(
-        content_,
-        {"ui/login/create/blank01.png", middle() + engine::Vec2{188, -334}, engine::Node::noTag, 1000});
+    engine::Sprite* frame = addPicture(controls, {"ui/login/create/blank01.png", {700, 50}});
     name_ = QXCursorTextFieldTTF::create(gameText("UI_LOGIN_REG_INPUT"), size);
     name_->setMaxLength(longestName);
     name_->setDelegate(this);
@@ -193,7 +190,8 @@ void RoleLayer::chooseRandomName() {
 void RoleLayer::confirmName() {
     name_->closeKeyboard();
     const std::string name = name_->text();
-    if (name.empty()) return QXFloatTipsMgr::addFloatText(gameText("TIP_LOGIN_ROLE_EMPTY"), 30, warning, middle());
+    if (name.empty())
+        return QXFloatTipsMgr::addFloatText(gameText("TIP_LOGIN_ROLE_EMPTY"), 30, warning, middle());
     const std::string golden = "<f c=241,173,10 s=24 u=0 />" + name + "<f c=255,255,255 s=20 u=0 />";
     QXYesNoDialog::ask(this, "<f c=255,255,255 s=20 u=0 />" + fillText(gameText("USE_THIS_NAME"), {golden}),
                        [this](bool yes) {
@@ -213,7 +211,9 @@ bool RoleLayer::checkIllegal(const std::string& name) {
 }
 
 void RoleLayer::createRole(int headId, const std::string& name) {
-    const auto tell = [](const char* key) { QXFloatTipsMgr::addFloatText(gameText(key), 30, warning, middle()); };
+    const auto tell = [](const char* key) {
+        QXFloatTipsMgr::addFloatText(gameText(key), 30, warning, middle());
+    };
     if (name.empty()) return tell("TIP_LOGIN_ROLE_EMPTY");
     if (serverId_ <= 0) return tell("TIP_SERVER_NO_CHOOSE");
     if (checkIllegal(name) || QXDb::isFilterWord(name.c_str())) {

@@ -26,7 +26,8 @@ class RoleLayer : public AccountScreen, public engine::TextFieldDelegate {
     enum Button { randomName = 1, start = 2, serverList = 3 };
 
     void addPortraits();
-    void addNameField();
+    void addControls();
+    void addNameField(engine::Node* controls);
     void iconBtnEvent(int portrait);
     void touchUpInsideAction(int button);
     void chooseRandomName();
