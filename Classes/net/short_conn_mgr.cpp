@@ -31,13 +31,25 @@ struct ShortConnMgr::Exchange {
 ShortConnMgr::ShortConnMgr() = default;
 ShortConnMgr::~ShortConnMgr() = default;
 
+// Sent at once where that is possible, so that the answer can be there in the next frame. It is never read
+// here: whoever sends may only afterwards say that he awaits it.
+void ShortConnMgr::sendPacket(ShortRequest request) {
+    requests_.push_back(std::move(request));
+    if (!exchange_ && untilRetry_ <= 0) open();
+}
+
+void ShortConnMgr::open() {
+    exchange_ = std::make_unique<Exchange>(requests_.front());
+    if (exchange_->connection.state() == Connection::State::open) sendRest();
+}
+
 void ShortConnMgr::procRecvData(float seconds) {
     watchProbe();
     if (requests_.empty()) return;
     if (!exchange_) {
         untilRetry_ -= seconds;
         if (untilRetry_ > 0) return;
-        exchange_ = std::make_unique<Exchange>(requests_.front());
+        open();
     }
     exchange_->seconds += seconds;
     const Connection::State state = exchange_->connection.state();

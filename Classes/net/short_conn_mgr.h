@@ -30,12 +30,13 @@ class ShortConnMgr : public Singleton<ShortConnMgr> {
     ShortConnMgr();
     ~ShortConnMgr() override;
 
-    void sendPacket(ShortRequest request) { requests_.push_back(std::move(request)); }
+    void sendPacket(ShortRequest request);
     // Called every frame: goes on with the oldest request, and tells of its reply.
     void procRecvData(float seconds);
 
   private:
     struct Exchange;
+    void open();
     bool sendRest();
     void failed();
     void answered(Frame frame);

@@ -106,6 +106,7 @@ void HadLoginLayer::showServerItemLayer() {
     addBackground(container_);
     platform().luaaddJuanZhou("shipei/chuangjianjuese_bg_1.jpg", "shipei/chuangjianjuese_bg_2.jpg");
     fillServerItemLayer();
+    askForServers();  // one may have closed since the last list
     addButton(container_, {"ui/login/hadlogin/guanbi.png", closeAt}, [this] {
         platform().popAdapterViewStack();
         showHadLoginLayer();
