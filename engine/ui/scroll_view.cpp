@@ -128,7 +128,11 @@ void ScrollView::glide() {
     if (motion_ != Motion::glide) return;  // the delegate took over
 
     const bool slow = std::abs(speed_.x) <= endSpeed && std::abs(speed_.y) <= endSpeed;
-    if (!slow && next == wanted) return;
+    if (slow || next != wanted) comeToRest();
+}
+
+void ScrollView::comeToRest() {
+    const Ref<ScrollView> self(this);
     stopScrolling();
     if (auto delegate = delegate_.hold()) delegate->scrollStopped(this);
     if (motion_ == Motion::none && !dragging_) settle();
@@ -172,6 +176,7 @@ void ScrollView::touchMoved(Touch* touch) {
     lastTouch_ = at;
     if (!dragging_ && alongDirection(at - touchStart_).length() < tapReach) return;
     dragging_ = true;
+    if (!isInWindow(*this, touch)) return;  // the container waits until the finger comes back
     speed_ = move;
     moveContainer(container_->position() + move);
 }
@@ -183,7 +188,7 @@ void ScrollView::touchEnded(Touch* touch) {
     if (dragged && restFrom(offset()) == offset()) {
         startMotion(Motion::glide);
     } else if (dragged || wasMoving_) {
-        settle();
+        comeToRest();
     }
 }
 
@@ -191,7 +196,7 @@ void ScrollView::touchCancelled(Touch* touch) {
     if (!isTouchedBy(touch)) return;
     const bool moved = dragging_ || wasMoving_;
     letGo();
-    if (moved) settle();
+    if (moved) comeToRest();
 }
 
 void ScrollView::letGo() {

@@ -15,6 +15,7 @@ class ScrollDelegate {
   public:
     virtual ~ScrollDelegate() = default;
     virtual void scrolled(ScrollView*) {}
+    // The finger has let go and nothing moves any more, unless it must still spring back.
     virtual void scrollStopped(ScrollView*) {}
 };
 
@@ -91,6 +92,7 @@ class ScrollView : public Layer {
     void startMotion(Motion motion);
     void step(float seconds);
     void glide();
+    void comeToRest();
     void animate(float seconds);
     void settle();
 

@@ -53,6 +53,17 @@ TEST_F(Scrolling, FollowsTheFingerAndGlidesToAStop) {
     EXPECT_GT(heard.offsets.size(), 20u);
 }
 
+TEST_F(Scrolling, WaitsWhileTheFingerIsOutside) {
+    view->setOffset({0, -200});
+    press({50, 80});
+    move({50, 95});
+    move({50, 180});
+    EXPECT_EQ(view->offset().y, -185);
+    move({50, 90});
+    move({50, 70});
+    EXPECT_EQ(view->offset().y, -295);
+}
+
 TEST_F(Scrolling, SpringsBackFromPastTheEndsUnlessTheyAreHard) {
     drag({50, 10}, {50, 90});
     EXPECT_EQ(view->offset().y, 80);
@@ -209,7 +220,11 @@ TEST_F(Tables, TellOfTapsButNotOfDrags) {
     press({50, 40});
     move({50, 60});
     lift({50, 60});
-    EXPECT_EQ(rows.record, "H1U");
+    EXPECT_EQ(std::exchange(rows.record, {}), "H1U");
+    press({50, 40});
+    move({50, 300});
+    lift({50, 300});
+    EXPECT_EQ(rows.record, "H2U") << "out of the table in one step";
 }
 
 TEST_F(Tables, RowsOfDifferentHeightAreFoundUnderTheFinger) {
