@@ -335,16 +335,18 @@ void paintDot(Canvas& canvas, const Request& request, const Art& art) {
                     letteringOn(face), 3);
 }
 
-// An even veil; "band" fades it out at the upper and lower edge, "round" towards every edge.
+// An even veil; "rising" fades out its upper third, "band" its upper and lower edge, "round" every edge.
 void paintShade(Canvas& canvas, const Request& request, const Art& art) {
     const Colour colour = art.material(materialOf(request.words, "black")).ramp[1];
     const double strength = request.words.number("alpha", 0.6);
-    const bool band = request.words.has("band"), round = request.words.has("round");
+    const bool band = request.words.has("band"), rising = request.words.has("rising"),
+               round = request.words.has("round");
     for (int y = 0; y < canvas.height(); ++y)
         for (int x = 0; x < canvas.width(); ++x) {
             const double v = std::abs((y + 0.5) / canvas.height() * 2 - 1);
             const double u = std::abs((x + 0.5) / canvas.width() * 2 - 1);
             double cover = 1;
+            if (rising) cover = std::min(1.0, (y + 0.5) / canvas.height() * 3);
             if (band) cover = std::clamp((1 - v) * 4, 0.0, 1.0);
             if (round) cover = std::clamp(1 - std::hypot(u, v), 0.0, 1.0);
             canvas.blend(x, y, {colour.r, colour.g, colour.b, strength * cover});
