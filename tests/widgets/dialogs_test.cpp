@@ -193,6 +193,17 @@ TEST_F(SortPicker, SnapsAndConfirmsWithATapOnTheStrip) {
     EXPECT_FALSE(picker->parent());
 }
 
+TEST_F(SortPicker, AFingerThatStopsTheListOnlyChoosesWhatThenLiesUnderTheStrip) {
+    press(middle);
+    for (const float up : {50, 100, 150}) move(middle + Vec2{0, up});
+    lift(middle + Vec2{0, 150});
+    frames(2);
+    tap(middle);
+    EXPECT_THAT(taken(), IsEmpty());
+    tap(middle);
+    EXPECT_THAT(taken(), ElementsAre("sort 3"));
+}
+
 TEST_F(SortPicker, ClosesSilentlyWithATapBeside) {
     tap(corner);
     EXPECT_FALSE(picker->parent());

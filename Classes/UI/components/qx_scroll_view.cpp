@@ -41,11 +41,9 @@ void QXScrollView::touchMoved(engine::Touch* touch) {
 
 void QXScrollView::touchEnded(engine::Touch* touch) {
     const engine::Ref<QXScrollView> self(this);
-    const bool pastEnd = dragging() && inRange(offset()) != offset();
     ScrollView::touchEnded(touch);
     if (touched()) return;  // another finger is still down
     if (auto delegate = delegate_.hold()) delegate->scrollViewccTouchEnd(touch);
-    if (pastEnd) scrollStopped(this);
 }
 
 void QXScrollView::scrolled(engine::ScrollView*) {

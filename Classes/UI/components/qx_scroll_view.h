@@ -10,7 +10,7 @@ class QXScrollViewDelegate {
   public:
     virtual ~QXScrollViewDelegate() = default;
     virtual void scrollViewDidScroll(QXScrollView*) {}
-    // The inertia has ended.
+    // The finger has let go, and the inertia has ended.
     virtual void stopdeaccelerateScrolling(QXScrollView*) {}
     // False leaves the touch to others.
     virtual bool scrollViewccTouchBegin(engine::Touch*) { return true; }

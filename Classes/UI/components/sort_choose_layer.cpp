@@ -6,8 +6,9 @@
 
 namespace {
 
-constexpr engine::Size listSize{800, 470}, optionSize{200, 62};
-constexpr float listLeftShare = 0.12f, listBottom = 190, firstOption = 192;
+constexpr engine::Size optionSize{200, 62};
+// Three whole options above the strip and three below it.
+constexpr engine::Size listSize{800, 7 * optionSize.height};
 // The part of the strip that confirms.
 constexpr float confirmFrom = 0.2f, confirmWidth = 0.5f;
 constexpr int listPriority = QXBlockTouchLayer::getBlockPriority() - 13;
@@ -30,17 +31,17 @@ bool SortChooseLayer::init(const std::vector<std::string>& options) {
     const engine::Rect box = strip->boundingBox();
     strip_ = {box.left() + box.size.width * confirmFrom, box.bottom(), box.size.width * confirmWidth,
               box.size.height};
-    addOptions(options);
+    addOptions(options, centre);
     return QXBlockTouchLayer::init();
 }
 
-void SortChooseLayer::addOptions(const std::vector<std::string>& options) {
-    const float width = engine::director().windowSize().width;
+void SortChooseLayer::addOptions(const std::vector<std::string>& options, engine::Vec2 centre) {
+    const engine::Vec2 underStrip{listSize.width / 2, listSize.height / 2};
     options_ = static_cast<int>(options.size());
     list_ = QXScrollView::create(listSize);
     list_->setDirection(engine::ScrollDirection::vertical);
     list_->setDelegate(this);
-    list_->setPosition({listLeftShare * width, listBottom});
+    list_->setPosition(centre - underStrip);
     list_->setTouchPriority(listPriority);
     const float height = optionSize.height * static_cast<float>(options_);
     list_->setContainerSize({0, std::max(height, listSize.height)});
@@ -49,8 +50,7 @@ void SortChooseLayer::addOptions(const std::vector<std::string>& options) {
     for (int i = 0; i < options_; ++i) {
         engine::Label* label = engine::Label::create(
             options[i], {"serif", 20, optionSize, engine::Align::centre, engine::VerticalAlign::centre});
-        label->setPosition(
-            {width / 2 - 0.75f * optionSize.width, firstOption - optionSize.height * static_cast<float>(i)});
+        label->setPosition(underStrip - engine::Vec2{0, optionSize.height * static_cast<float>(i)});
         list_->addChild(label, 0, i + 1);
     }
 }
@@ -71,7 +71,7 @@ void SortChooseLayer::touchEnded(engine::Touch* touch) {
 }
 
 bool SortChooseLayer::scrollViewccTouchBegin(engine::Touch*) {
-    tap_ = true;
+    tap_ = list_->offset().y == optionSize.height * static_cast<float>(selected_);
     return true;
 }
 

@@ -28,11 +28,12 @@ class SortChooseLayer : public QXBlockTouchLayer, public QXScrollViewDelegate {
     void stopdeaccelerateScrolling(QXScrollView* view) override;
 
   private:
-    void addOptions(const std::vector<std::string>& options);
+    void addOptions(const std::vector<std::string>& options, engine::Vec2 centre);
 
     UIListener delegate_;
     engine::Ref<QXScrollView> list_;
     engine::Rect strip_;  // where a tap confirms
     int options_ = 0, selected_ = 0;
-    bool tap_ = false;  // the finger on the list has not moved
+    // The finger on the list has neither moved it nor stopped it.
+    bool tap_ = false;
 };
