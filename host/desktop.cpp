@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
@@ -15,6 +16,7 @@
 #include "engine/app/script_player.h"
 #include "engine/app/window.h"
 #include "engine/base/clock.h"
+#include "engine/base/pending.h"
 #include "engine/io/files.h"
 #include "host/local_servers.h"
 #include "host/surround.h"
@@ -35,16 +37,39 @@ void drawAround() {
     engine::panels().draw();
 }
 
+// Frames have fixed times. One that took long, like the first with its shaders, is followed at once by
+// those it held up, but for what a hidden or halted window missed.
+class Pace {
+  public:
+    void waitForNextFrame(float interval) {
+        constexpr double mostHeldUp = 5;
+        const double now = seconds();
+        if (expectsAnswer(now)) interval /= 4;
+        due_ = std::max(due_ + interval, now - mostHeldUp * interval);
+        if (due_ > now) SDL_Delay(static_cast<uint32_t>((due_ - now) * 1000));
+    }
+
+  private:
+    static double seconds() { return static_cast<double>(SDL_GetTicks64()) / 1000; }
+
+    // Most answers come soon; looking often then spares each a frame, and each request that follows it.
+    bool expectsAnswer(double now) {
+        constexpr double soon = 0.5;
+        if (!engine::Pending::any()) asked_ = now;
+        return engine::Pending::any() && now - asked_ < soon;
+    }
+
+    double due_ = seconds(), asked_ = due_;
+};
+
 void playInWindow(Window& window, const GameEntries& game) {
+    Pace pace;
     while (!engine::director().ended()) {
-        const uint64_t begun = SDL_GetTicks64();
         window.poll(engine::handleEvent);
         game.frame();
         drawAround();
         window.present();
-        const auto interval = static_cast<uint64_t>(engine::director().frameInterval() * 1000);
-        const uint64_t spent = SDL_GetTicks64() - begun;
-        if (spent < interval) SDL_Delay(static_cast<uint32_t>(interval - spent));
+        pace.waitForNextFrame(engine::director().frameInterval());
     }
 }
 

@@ -62,8 +62,11 @@ void GameGlobal::initShader() {
     } shaders[] = {{"QXShader_GreyColor", "shaders/greycolor.fsh"},
                    {"QXShader_HighLight", "shaders/highlight.fsh"},
                    {"QXShader_WaterFlow", "shaders/WaterFlowShader.fsh"}};
-    for (const auto& [name, file] : shaders)
-        engine::shaders().add(name, engine::Shader::createFromFiles("shaders/texturecolor.vsh", file));
+    for (const auto& shader : shaders) {
+        engine::shaders().addLater(shader.name, [file = shader.file] {
+            return engine::Shader::createFromFiles("shaders/texturecolor.vsh", file);
+        });
+    }
 }
 
 PointModel* GameGlobal::getCurPointModel() const { return currentPoint_; }

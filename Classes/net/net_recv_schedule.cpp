@@ -20,11 +20,11 @@ constexpr float keepAliveSeconds = 30, patienceSeconds = 30;
 NetRecvSchedule::NetRecvSchedule(QXNet& net) : net_(net) { engine::scheduler().scheduleUpdate(this); }
 
 void NetRecvSchedule::update(float seconds) {
+    ShortConnMgr::instance()->procRecvData(seconds);
     if (net_.getNEW_LOGIN_STEP()) {
         net_.setNEW_LOGIN_STEP(false);
         return HadLogin::show();
     }
-    ShortConnMgr::instance()->procRecvData(seconds);
     net_.keepConnected(seconds);
     QXNetCallBack::update();
     sinceKeepAlive_ += seconds;

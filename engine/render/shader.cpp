@@ -118,20 +118,25 @@ void Shader::use(const Uniforms& uniforms) const {
     glUniform1f(alphaThreshold_, uniforms.alphaThreshold);
 }
 
+ShaderCache::ShaderCache() {
+    addLater(texturedShader, [] { return Shader::create(vertexSource, texturedSource); });
+    addLater(colouredShader, [] { return Shader::create(vertexSource, colouredSource); });
+}
+
 void ShaderCache::add(std::string_view name, Shader* shader) {
     shaders_.insert_or_assign(std::string(name), shader);
+}
+
+void ShaderCache::addLater(std::string_view name, std::function<Shader*()> make) {
+    makers_.insert_or_assign(std::string(name), std::move(make));
 }
 
 Shader* ShaderCache::find(std::string_view name) {
     const auto found = shaders_.find(name);
     if (found != shaders_.end()) return found->second;
-    if (name == texturedShader) {
-        add(name, Shader::create(vertexSource, texturedSource));
-    } else if (name == colouredShader) {
-        add(name, Shader::create(vertexSource, colouredSource));
-    } else {
-        return nullptr;
-    }
+    const auto maker = makers_.find(name);
+    if (maker == makers_.end()) return nullptr;
+    add(name, maker->second());
     return shaders_.find(name)->second;
 }
 

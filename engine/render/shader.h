@@ -2,6 +2,7 @@
 // Shader programs, kept by name. Attributes: a_position 0, a_color 1, a_texCoord 2; uniforms u_mvp,
 // u_texture and u_time are filled in by the renderer.
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -37,13 +38,17 @@ class Shader : public Object {
 
 class ShaderCache {
   public:
+    ShaderCache();
     void add(std::string_view name, Shader* shader);
+    // Made when it is first asked for: building one takes as long as a frame.
+    void addLater(std::string_view name, std::function<Shader*()> make);
     // Null for an unknown name, which draws with the standard shader.
     Shader* find(std::string_view name);
     void clear();
 
   private:
     std::map<std::string, Ref<Shader>, std::less<>> shaders_;
+    std::map<std::string, std::function<Shader*()>, std::less<>> makers_;
 };
 
 ShaderCache& shaders();

@@ -29,11 +29,11 @@ public final class Shell {
     }
 
     static void drawFrame() {
-        for (int count = later.size(); count > 0; --count) later.remove().run();
         GameView.frame();
+        for (int count = later.size(); count > 0; --count) later.remove().run();
     }
 
-    /** Runs before the next frame: what a device answers, it never answers within the question. */
+    /** Runs after the frame: what a device answers, it never answers within the question. */
     static void later(Runnable task) {
         later.add(task);
     }
