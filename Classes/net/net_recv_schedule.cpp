@@ -45,6 +45,7 @@ void NetRecvSchedule::talkToGate() {
 
 void NetRecvSchedule::connected() {
     knowsConnection_ = true;
+    priority_.clear();  // a login that the last connection did not take: a new one follows
     disconnected_ = 0;
     net_.clearWaitMsg();
     GameGlobal::instance()->g_popDisconnDlg = false;

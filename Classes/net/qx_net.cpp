@@ -29,6 +29,8 @@ QXNet::~QXNet() = default;
 
 void QXNet::setConn(bool on) {
     engine::logf("conn =%d;", on);
+    // A gate that never says anything is as good as none.
+    const bool wasUseless = connected_ && !heard_;
     connected_ = on;
     if (on) {
         heard_ = false;
@@ -37,7 +39,7 @@ void QXNet::setConn(bool on) {
     }
     schedule_->syncDissConn();
     connection_.reset();
-    untilRetry_ = 0;
+    untilRetry_ = wasUseless ? retrySeconds : 0;
 }
 
 void QXNet::keepConnected(float seconds) {
@@ -64,17 +66,16 @@ void QXNet::connect() {
     connection_ = std::make_unique<Connection>(login().sip(), login().nport());
 }
 
-// A gate that never says anything is as good as none.
 void QXNet::connectionLost() {
-    const bool wasUsable = connected_ && heard_;
-    if (connected_) {
+    const bool wasReached = connected_;
+    if (wasReached) {
         LoginToGateing_ = true;
         GameGlobal::instance()->g_disconnectTime = GameGlobal::instance()->getServerTime();
     } else {
         engine::logf("connect to %s:%d fail", login().sip().c_str(), login().nport());
     }
     setConn(false);
-    if (!wasUsable) untilRetry_ = retrySeconds;
+    if (!wasReached) untilRetry_ = retrySeconds;
 }
 
 std::optional<Frame> QXNet::nextFrame() {

@@ -133,6 +133,27 @@ TEST(Gate, ThatDoesNotReadNeverHoldsTheGame) {
     for (size_t i = 0; i < heard.size(); ++i) ASSERT_EQ(heard[i].account, first + i);
 }
 
+TEST(Gate, ThatHangsUpAtOnceIsNotPressed) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    FakeGate gate;
+    gate.takeOver();
+    int calls = 0;
+    game.until(
+        [&] {
+            calls += gate.accept();
+            gate.hangUp();
+            return false;
+        },
+        20);
+    EXPECT_LE(calls, 5);
+
+    ASSERT_TRUE(letIn(game, gate));
+    game.seconds(1);
+    const auto next = gate.hear();
+    EXPECT_TRUE(!next || next->id != MessageId::Rapid) << "one login for each connection";
+}
+
 TEST(Gate, IsNotCalledDuringABattle) {
     Game game;
     ASSERT_TRUE(game.enterHub());
