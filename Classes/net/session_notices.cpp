@@ -73,6 +73,11 @@ void loggedInTwice() {
 
 void sessionEnded(const Frame& frame) {
     const auto notice = readBody<ErrorCodeNotify>(frame.payload);
+    // A reason that this client does not know reads as none.
+    if (!notice.has_errorcode()) {
+        engine::logf("%s:%d", notice.ShortDebugString().c_str(), GameGlobal::instance()->getServerTime());
+        return QXNetCallBack::gotoServerDownLayer();
+    }
     switch (notice.errorcode()) {
         case ErrorCodeNotify::eErrorCode_ActorDB:
             return sessionBroken();

@@ -88,6 +88,13 @@ TEST_F(Session, ABrokenSessionLeadsBackToTheServers) {
     EXPECT_TRUE(choosesServer());
 }
 
+TEST_F(Session, AnUnknownReasonLeadsBackToTheServers) {
+    login().set_nroleid(70);
+    findReplyHandler(MessageId::ErrorCodeNotify)->apply({MessageId::ErrorCodeNotify, 0, "\x08\x09"});
+    EXPECT_EQ(taken(), Texts());
+    EXPECT_TRUE(choosesServer());
+}
+
 TEST_F(Session, ARepeatedLoginGoesOnWhenThereIsARole) {
     ErrorCodeNotify notice;
     notice.set_errorcode(ErrorCodeNotify::eErrorCode_RepeatLogin);
