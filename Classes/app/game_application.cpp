@@ -65,7 +65,7 @@ void GameApplication::enteringForeground() {
         engine::log("cancelPlay");
         Wyx::WyxPlatFormAdapter::initSingleton()->cancelPlay();
     }
-    raisePlayerIdentity();
+    raiseReturningPlayer();
 }
 
 GameApplication::~GameApplication() {

@@ -37,20 +37,32 @@ Role findRole(const ClientUserModel& login) {
     return made.servergroupid() == login.nserverid() ? Role{made.rolename(), made.headiconid()} : role;
 }
 
+const ClientUserModel& savedLogin() { return *ModelMgr::instance()->getUserModel()->getClientUserModel(); }
+const std::string& accountServer() { return ModelMgr::instance()->getServerConfigModel()->saccountaddress(); }
+
 }  // namespace
 
-void raisePlayerIdentity() {
-    const ModelMgr* models = ModelMgr::instance();
-    const ClientUserModel& login = *models->getUserModel()->getClientUserModel();
-    const std::string& account = models->getServerConfigModel()->saccountaddress();
-    if (!models->getUserInfo()->has_uidactor() || !login.naccountid() || account.empty()) return;
-    const std::string server = serverName(login.nserverid());
+void raiseRoleIdentity() {
+    constexpr int firstHead = 1;
+    const ClientUserModel& login = savedLogin();
     const Role role = findRole(login);
-    if (server.empty() || role.name.empty() || role.head <= 0) return;
-    raiseAnalytics(AnalyticsRecord::role, {account + "_" + std::to_string(login.nroleid())});
-    raiseAnalytics(AnalyticsRecord::serverName, {server});
+    raiseAnalytics(AnalyticsRecord::role, {accountServer() + "_" + std::to_string(login.nroleid())});
+    raiseAnalytics(AnalyticsRecord::serverName, {serverName(login.nserverid())});
     raiseAnalytics(AnalyticsRecord::roleName, {role.name});
-    raiseAnalytics(AnalyticsRecord::head, {std::to_string(role.head)});
+    raiseAnalytics(AnalyticsRecord::head, {std::to_string(role.head ? role.head : firstHead)});
     raiseAnalytics(AnalyticsRecord::platform, {std::to_string(login.nplatform())});
-    raiseAnalytics(AnalyticsRecord::level, {std::to_string(models->getUserInfoByKey(ACTOR_PROP_LEVEL))});
+}
+
+void raisePlayerIdentity() {
+    raiseRoleIdentity();
+    raiseAnalytics(AnalyticsRecord::level,
+                   {std::to_string(ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_LEVEL))});
+}
+
+void raiseReturningPlayer() {
+    const ClientUserModel& login = savedLogin();
+    const bool inGame = ModelMgr::instance()->getUserInfo()->has_uidactor();
+    if (!inGame || !login.naccountid() || accountServer().empty()) return;
+    const Role role = findRole(login);
+    if (!serverName(login.nserverid()).empty() && !role.name.empty() && role.head > 0) raisePlayerIdentity();
 }

@@ -133,7 +133,7 @@ void AccountResp::takeNewRole(const CreateRoleRes& result) {
     login().set_nroleid(result.roleid());
     user().saveInfo();
     if (result.roleid() < 1) return net->setReconnType(QXNet::LOGIN_AGAIN);
-    raisePlayerIdentity();
+    raiseRoleIdentity();
     net->setGateStatusImp();
     createdRole_ = true;
     AccountReq::getRoleInfo(net->getAccountId(), login().ssession());

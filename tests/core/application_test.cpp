@@ -2,6 +2,7 @@
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/player_identity.h"
 #include "Classes/model/qx_db.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/qx_net.h"
@@ -76,6 +77,12 @@ TEST_F(ApplicationLife, ComingBackTellsWhoPlays) {
     engine::sendToBackground();
     engine::bringToForeground();
     EXPECT_EQ(analyst.records, (Records{"2 account_1234", "4 Plains", "5 Ada", "6 3", "7 4", "3 12"}));
+
+    models.getUserInfo()->Clear();
+    analyst.records.clear();
+    raiseRoleIdentity();
+    EXPECT_EQ(analyst.records, (Records{"2 account_1234", "4 Plains", "5 Ada", "6 3", "7 4"}))
+        << "a new role is told of before it enters";
 }
 
 TEST_F(ApplicationLife, AnEarlyExitMakesNoServices) {
