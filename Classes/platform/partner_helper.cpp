@@ -18,10 +18,6 @@ constexpr java::HostClass host{"com/quorvel/lumbrasky/PartnerHelper", "sharedPar
 constexpr char unknown[] = "404";
 constexpr int unknownPlatform = 404;
 
-std::string askText(const char* method) {
-    return java::callText(host, method, "()Ljava/lang/String;").value_or(unknown);
-}
-
 // Four characters for three bytes, the last of them padding where bytes are missing.
 void encodeGroup(const std::string& bytes, size_t at, std::string& text) {
     constexpr char letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
@@ -85,7 +81,7 @@ void PartnerHelper::trackEvent(const std::string& category, const std::string& n
     askHost(host, "trackEvent", "(Ljava/lang/String;Ljava/lang/String;)V", {category, name});
 }
 
-std::string PartnerHelper::getChanelName() const { return askText("getChanelName"); }
-std::string PartnerHelper::getAppId() const { return askText("getAppId"); }
-std::string PartnerHelper::getUni() const { return askText("getUserId"); }
+std::string PartnerHelper::getChanelName() const { return askHostText(host, "getChanelName", unknown); }
+std::string PartnerHelper::getAppId() const { return askHostText(host, "getAppId", unknown); }
+std::string PartnerHelper::getUni() const { return askHostText(host, "getUserId", unknown); }
 int PartnerHelper::getPlatformId() const { return askHostInt(host, "getPlatformId", "()I", unknownPlatform); }
