@@ -2,12 +2,16 @@
 // A scene of the game's size with the game's pictures, and a finger that touches it.
 
 #include "engine/io/files.h"
+#include "tests/io/temporary_directory.h"
 #include "tests/ui/stage.h"
 
 struct GameSize {
     GameSize() {
         engine::director().setDesign({1024, 768}, engine::ResolutionPolicy::showAll);
         engine::files().setSearchDirectories({CONTENT});
+        // Settings are read once for the program, so the folder stays to its end.
+        static const TemporaryDirectory player;
+        engine::files().setWritableDirectory(player.path());
     }
 };
 
