@@ -82,7 +82,7 @@ class Ref {
     T* object_ = nullptr;
 };
 
-// A back pointer that turns null when its object ends.
+// A back pointer that turns null as soon as its object begins to end.
 template <class T>
 class Weak {
   public:
@@ -104,7 +104,8 @@ class Weak {
         return *this;
     }
 
-    T* get() const { return mark_ && mark_->object ? object_ : nullptr; }
+    // Without references it is being deleted, and a new hold would delete it twice.
+    T* get() const { return mark_ && mark_->object && mark_->object->references() > 0 ? object_ : nullptr; }
     T* operator->() const { return get(); }
     explicit operator bool() const { return get() != nullptr; }
 

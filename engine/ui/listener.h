@@ -28,8 +28,7 @@ class Listener {
     Held hold() const {
         if (!isObject_) return {listener_, nullptr};
         Object* object = object_.get();
-        // Without references it is being deleted, and a new hold would delete it twice.
-        if (!object || object->references() == 0) return {};
+        if (!object) return {};
         return {listener_, object};
     }
 

@@ -35,5 +35,19 @@ TEST(Notices, CarryATypedValueAndEndWithTheirOwner) {
     EXPECT_EQ(sum, 3);
 }
 
+TEST(Notices, DoNotReachAnOwnerThatIsEnding) {
+    struct Screen : Object {
+        explicit Screen(Notices& notices) : centre(notices) {}
+        ~Screen() override { centre.post("closed"); }
+        Notices& centre;
+    };
+    Notices centre;
+    int heard = 0;
+    auto screen = Ref<Screen>::adopt(new Screen(centre));
+    centre.observe(screen, "closed", [&](const Payload&) { ++heard; });
+    screen = nullptr;
+    EXPECT_EQ(heard, 0);
+}
+
 }  // namespace
 }  // namespace engine
