@@ -129,8 +129,12 @@ bool TouchDispatcher::offer(TouchPhase phase, Touch* touch, TouchHandler& handle
 // True when a handler claims the touch for itself alone.
 bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatch) {
     const std::vector<Ref<TouchHandler>> asked = targeted_;
-    for (const Ref<TouchHandler>& handler : asked) {
-        if (!mayAsk(*handler, dispatch)) continue;
+    for (const Ref<TouchHandler>& registered : asked) {
+        // Who holds the finger hears the rest of it, also when another callback registered it anew.
+        const bool isNew = phase == TouchPhase::began;
+        const Ref<TouchHandler> handler =
+            isNew || registered->active_ ? registered.get() : find(registered->delegate);
+        if (!handler || (isNew && !mayAsk(*handler, dispatch))) continue;
         const Ref<Object> held = keepAlive(handler->delegate);
         if (!offer(phase, touch, *handler)) continue;
         // Read after the callback, which may have changed it.

@@ -93,6 +93,15 @@ TEST_F(TouchOrder, AFingerStaysWithAHandlerThatRegistersAnew) {
     EXPECT_FALSE(touches().find(button.get())->owns(touch));
 }
 
+TEST_F(TouchOrder, AFingerStaysWithAHandlerThatAnotherRegistersAnew) {
+    const auto page = hand("page", -1, false), button = hand("button", 0, true);
+    page->onEnded = [&](Touch*) { touches().addTargeted(button.get(), -2, true); };
+    send(TouchPhase::began);
+    send(TouchPhase::ended);
+    EXPECT_EQ(taken(), (Record{"page:began", "button:began", "page:ended", "button:ended"}));
+    EXPECT_FALSE(touches().find(button.get())->owns(touch));
+}
+
 TEST_F(TouchOrder, ADelegateMayEndItselfWhileItIsCalled) {
     auto dialog = hand("dialog", 0, true);
     const auto below = hand("below", 1, true);
