@@ -69,12 +69,11 @@ bool writeAll(int file, const char* data, size_t size) {
     return true;
 }
 
-// One for each thread, so that two writing one file do not mix; what a crash leaves, the next write takes
-// over.
+// One for each thread of each game that runs, so that two writing one file do not mix.
 std::string temporaryName(const std::string& path) {
     static std::atomic<unsigned> threads{0};
     thread_local const unsigned thread = threads++;
-    return path + ".part" + std::to_string(thread);
+    return path + ".part" + std::to_string(::getpid()) + "-" + std::to_string(thread);
 }
 
 }  // namespace
