@@ -33,8 +33,14 @@ SpriteFrame* SpriteFrame::create(Texture* texture, Rect rect, bool rotated, Vec2
     return frame;
 }
 
+bool FrameCache::isWhole(const std::string& plist) const {
+    const auto sheet = sheets_.find(plist);
+    return sheet != sheets_.end() && std::all_of(sheet->second.begin(), sheet->second.end(),
+                                                 [this](const auto& name) { return find(name); });
+}
+
 bool FrameCache::loadSheet(const std::string& plist) {
-    if (sheets_.count(plist)) return true;
+    if (isWhole(plist)) return true;
     const Value sheet = readPlist(plist);
     const Value::Dictionary& entries = sheet["frames"].entries();
     if (entries.empty()) {
@@ -44,6 +50,7 @@ bool FrameCache::loadSheet(const std::string& plist) {
     Texture* texture = textures().load(picturePath(plist, sheet));
     if (!texture) return false;
     std::vector<std::string>& names = sheets_[plist];
+    names.clear();
     for (const auto& [name, entry] : entries) {
         add(name, readFrame(texture, entry));
         names.push_back(name);
@@ -73,13 +80,6 @@ SpriteFrame* FrameCache::find(const std::string& name) const {
 void FrameCache::dropUnused() {
     for (auto entry = frames_.begin(); entry != frames_.end();) {
         entry = entry->second->references() == 1 ? frames_.erase(entry) : std::next(entry);
-    }
-    // A sheet that lost a frame has to be read again when it is next asked for.
-    for (auto sheet = sheets_.begin(); sheet != sheets_.end();) {
-        const auto& names = sheet->second;
-        const bool whole =
-            std::all_of(names.begin(), names.end(), [this](const auto& name) { return find(name); });
-        sheet = whole ? std::next(sheet) : sheets_.erase(sheet);
     }
 }
 

@@ -44,6 +44,9 @@ class FrameCache {
     void clear();
 
   private:
+    // A sheet that lost a frame has to be read again when it is next asked for.
+    bool isWhole(const std::string& plist) const;
+
     std::unordered_map<std::string, Ref<SpriteFrame>> frames_;
     std::unordered_map<std::string, std::vector<std::string>> sheets_;
 };

@@ -152,6 +152,9 @@ TEST_F(Pictures, SheetsAreReadAgainAfterTheirFramesWereDropped) {
     EXPECT_EQ(frames().find("walk01.png"), nullptr);
     frames().loadSheet("walk.plist");
     EXPECT_TRUE(frames().find("walk01.png"));
+    frames().drop("walk01.png");
+    frames().loadSheet("walk.plist");
+    EXPECT_TRUE(frames().find("walk01.png"));
 }
 
 TEST_F(Pictures, BrokenSheetsAreRefused) {
