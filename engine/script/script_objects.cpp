@@ -19,12 +19,25 @@ int releaseObject(lua_State* state) {
     return 0;
 }
 
+// The library's own collector frees whatever it is given, so it serves releaseValue() alone.
+bool releasing = false;
+
+int collectValue(lua_State* state) {
+    if (!releasing) return 0;
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_pushvalue(state, 1);
+    lua_call(state, 1, 0);
+    return 0;
+}
+
 // Values like points belong to the script; a script that ends one by hand is left with nothing of that type.
 int releaseValue(lua_State* state) {
     lua_settop(state, 1);
     lua_pushvalue(state, lua_upvalueindex(1));
     lua_pushvalue(state, 1);
+    releasing = true;
     lua_call(state, 1, 0);
+    releasing = false;
     if (lua_isuserdata(state, 1)) {
         lua_pushnil(state);
         lua_setmetatable(state, 1);
@@ -83,12 +96,13 @@ int castObject(lua_State* state) {
     return 1;
 }
 
-void guardValue(lua_State* state, const char* type) {
+// The guard gets the type's old function as its upvalue.
+void guardValue(lua_State* state, const char* type, const char* function, lua_CFunction guard) {
     luaL_getmetatable(state, type);
-    lua_pushliteral(state, "__gc");
+    lua_pushstring(state, function);
     lua_pushvalue(state, -1);
     lua_rawget(state, -3);
-    lua_pushcclosure(state, releaseValue, 1);
+    lua_pushcclosure(state, guard, 1);
     lua_rawset(state, -3);
     lua_pop(state, 1);
 }
@@ -119,7 +133,10 @@ void pushObject(lua_State* state, void* address, const char* declared) {
 }
 
 void guardTypes(lua_State* state) {
-    for (const char* type : scriptValueTypes) guardValue(state, type);
+    for (const char* type : scriptValueTypes) {
+        guardValue(state, type, "__gc", releaseValue);
+        guardValue(state, type, ".collector", collectValue);
+    }
     lua_getglobal(state, "tolua");
     for (const char* unsafe : {"takeownership", "releaseownership"}) {
         lua_pushnil(state);

@@ -32,6 +32,8 @@ const std::vector<Type>& types() {
         bound<SpriteFrame>("SpriteFrame"),
         bound<Sprite>("Sprite"),
         bound<Label>("Label"),
+        bound<BitmapLabel>("BitmapLabel"),
+        bound<ParticleSystem>("ParticleSystem"),
         bound<Animation>("Animation"),
         bound<NineSlice>("NineSlice"),
         bound<ProgressBar>("ProgressBar"),

@@ -27,6 +27,11 @@ bool BitmapLabel::init(const std::string& text, const std::string& fontPath) {
     return true;
 }
 
+void BitmapLabel::setFont(BitmapFont* font) {
+    font_ = font;
+    setText(text());
+}
+
 void BitmapLabel::layOut(std::vector<Piece>& pieces) {
     float widest = 0;
     Vec2 pen;  // downwards from the top until the height is known

@@ -53,6 +53,8 @@ class BitmapLabel : public PictureLabel {
     // Null when the font cannot be loaded.
     static BitmapLabel* create(const std::string& text, const std::string& fontPath);
     bool init(const std::string& text, const std::string& fontPath);
+    void setFont(BitmapFont* font);
+    BitmapFont* font() const { return font_; }
 
   private:
     void layOut(std::vector<Piece>& pieces) override;

@@ -52,6 +52,13 @@ TEST_F(BindingsTest, ScriptsBuildAScene) {
             box));
 }
 
+TEST_F(BindingsTest, PartsOfARectangleOutliveIt) {
+    EXPECT_TRUE(
+        run("local corner, size = rect(1, 2, 3, 4):origin(), rect(1, 2, 3, 4):size()"
+            " collectgarbage() corner.x = 5"
+            " assert(corner.x == 5 and corner.y == 2 and size.width == 3 and size.height == 4)"));
+}
+
 TEST_F(BindingsTest, AScriptsValueKeepsItsObject) {
     Weak<Node> node = Node::create();
     ASSERT_TRUE(run("kept = node", node.get()));
@@ -143,6 +150,7 @@ TEST_F(BindingsTest, WrongUseIsAnErrorOfTheScript) {
         "action.sequence(action.hide(), Node:create())",
         "local n = Node:create() Node.__gc(n) n:setTag(1)",
         "local v = vec2(1, 2) Vec2.__gc(v) Node:create():setPosition(v)",
+        "local n = Node:create() Colour['.collector'](n) n:setTag('x')",
     };
     for (const char* text : wrong) {
         clearRecentLog();

@@ -8,11 +8,13 @@
 #include "engine/io/http.h"
 #include "engine/layout/layout.h"
 #include "engine/render/nine_slice.h"
+#include "engine/render/particles.h"
 #include "engine/render/progress_bar.h"
 #include "engine/render/sprite.h"
 #include "engine/script/binding.h"
 #include "engine/script/script_layer.h"
 #include "engine/text/label.h"
+#include "engine/text/picture_label.h"
 #include "engine/ui/control_button.h"
 #include "engine/ui/edit_box.h"
 #include "engine/ui/menu.h"
@@ -26,6 +28,9 @@ inline Size makeSize(float width, float height) { return {width, height}; }
 inline Rect makeRect(float x, float y, float width, float height) { return {x, y, width, height}; }
 inline Colour makeColour(int r, int g, int b) { return {uint8_t(r), uint8_t(g), uint8_t(b)}; }
 inline ColourA makeColourA(int r, int g, int b, int a) { return {makeColour(r, g, b), uint8_t(a)}; }
+
+inline Vec2 rectOrigin(const Rect* rect) { return rect->origin; }
+inline Size rectSize(const Rect* rect) { return rect->size; }
 
 inline void setNodePosition(Node* node, float x, float y) { node->setPosition({x, y}); }
 inline int childCount(Node* node) { return static_cast<int>(node->children().size()); }
