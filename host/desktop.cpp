@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <optional>
@@ -104,7 +105,8 @@ std::string lastingDirectory(const Options& options) {
 
 void play(const Options& options, const GameEntries& game) {
     const bool scripted = !options.script.empty();
-    if (scripted && !std::ifstream(options.script)) throw std::runtime_error("cannot read " + options.script);
+    if (scripted && (!std::ifstream(options.script) || std::filesystem::is_directory(options.script)))
+        throw std::runtime_error("cannot read " + options.script);
     LocalServers servers;
     std::optional<TemporaryDirectory> newDevice;
     if (options.fresh) newDevice.emplace();

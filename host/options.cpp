@@ -5,14 +5,6 @@
 
 namespace {
 
-constexpr char usage[] =
-    "play [--script FILE [--shots DIR]] [--fresh] [--account NAME] [--refuse-login]\n"
-    "  --script FILE   plays without a window what the file says\n"
-    "  --shots DIR     where the script's pictures go (shots)\n"
-    "  --fresh         on a new device, as a new player unless told whom\n"
-    "  --account NAME  as one of the prepared players\n"
-    "  --refuse-login  the partner's login fails\n";
-
 struct Flag {
     const char* name;
     bool Options::*field;
@@ -46,7 +38,7 @@ std::optional<Options> readOptions(const Words& words) {
     options.account.clear();
     for (auto word = words.begin(); word != words.end(); ++word) {
         if (take(word, words.end(), options)) continue;
-        std::cerr << "not understood: " << *word << "\n" << usage;
+        std::cerr << "not understood: " << *word << "; ./play --help tells what is\n";
         return std::nullopt;
     }
     if (options.account.empty())

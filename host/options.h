@@ -14,5 +14,5 @@ struct Options {
     std::string shots = "shots";
 };
 
-// Nothing, with the usage on the error stream, when the words make no sense.
+// Nothing, with the reason on the error stream, when the words make no sense.
 std::optional<Options> readOptions(const std::vector<std::string>& words);
