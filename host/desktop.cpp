@@ -108,7 +108,7 @@ void play(const Options& options, const GameEntries& game) {
     if (scripted && (!std::ifstream(options.script) || std::filesystem::is_directory(options.script)))
         throw std::runtime_error("cannot read " + options.script);
     LocalServers servers;
-    std::optional<TemporaryDirectory> newDevice;
+    std::optional<engine::TemporaryDirectory> newDevice;
     if (options.fresh) newDevice.emplace();
     const std::string directory = newDevice ? newDevice->path() : lastingDirectory(options);
     engine::files().makeDirectories(directory);

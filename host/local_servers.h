@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "host/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 
 class LocalServers {
   public:
@@ -23,7 +23,7 @@ class LocalServers {
     void start(int output);
     void writeSettings(const std::string& ready);
 
-    TemporaryDirectory directory_;
+    engine::TemporaryDirectory directory_;
     pid_t process_ = 0;
     int output_ = -1, control_ = -1;
 };

@@ -6,7 +6,7 @@
 #include <random>
 
 #include "engine/io/archive.h"
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/io/zip_writer.h"
 
 namespace engine {
@@ -33,7 +33,7 @@ std::vector<std::string> entries(size_t size) {
 }
 
 void ReadArchive(benchmark::State& state) {
-    const TemporaryDirectory home;
+    const engine::TemporaryDirectory home;
     {
         ZipWriter zip(home / "a.zip");
         int number = 0;

@@ -8,7 +8,7 @@
 #include "engine/base/log.h"
 #include "engine/base/scheduler.h"
 #include "engine/io/files.h"
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/support/offscreen.h"
 
 namespace engine {
@@ -60,7 +60,7 @@ class AnimationTest : public testing::Test {
         return figure;
     }
 
-    TemporaryDirectory directory_;
+    engine::TemporaryDirectory directory_;
 };
 
 struct Recorder : Object, AnimationListener {

@@ -8,8 +8,8 @@
 
 #include "engine/base/log.h"
 #include "engine/io/files.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/audio/sounds.h"
-#include "tests/io/temporary_directory.h"
 
 namespace engine {
 namespace {
@@ -29,7 +29,7 @@ class AudioTest : public testing::Test {
         files().write(home / name, content);
         return home / name;
     }
-    TemporaryDirectory home;
+    engine::TemporaryDirectory home;
     const std::string shortMp3 = file("short.mp3", mp3(tone(0.1f)));
     const std::string longWav = file("wav-inside.mp3", wav(tone(5)));
     Audio audio;

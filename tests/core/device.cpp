@@ -10,13 +10,13 @@
 #include "engine/app/director.h"
 #include "engine/app/message_box.h"
 #include "engine/io/files.h"
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 
 namespace {
 
 // One for the whole program: the settings store stays where it was first opened.
-const TemporaryDirectory& writableDirectory() {
-    static const TemporaryDirectory directory;
+const engine::TemporaryDirectory& writableDirectory() {
+    static const engine::TemporaryDirectory directory;
     return directory;
 }
 

@@ -11,8 +11,8 @@
 #include "engine/app/panels.h"
 #include "engine/app/window.h"
 #include "engine/io/files.h"
+#include "engine/io/temporary_directory.h"
 #include "host/surround.h"
-#include "host/temporary_directory.h"
 
 namespace java = engine::java;
 using testing::HasSubstr;
@@ -42,7 +42,7 @@ class ShellTest : public testing::Test {
         window = engine::Window::open("test", {width, height}, engine::WindowMode::headless);
         ASSERT_TRUE(window);
         java::attach(startMachine(), {});
-        static const TemporaryDirectory player;
+        static const engine::TemporaryDirectory player;
         engine::files().setWritableDirectory(player.path());
         ASSERT_TRUE(java::call(shell, "surfaceCreated", "(II)V", {width, height}));
         // The game's own scenes would ask the shell for things between ours.

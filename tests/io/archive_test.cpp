@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <sys/stat.h>
 
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/io/zip_writer.h"
 
 namespace engine {
@@ -28,7 +28,7 @@ class ArchiveTest : public testing::Test {
         const auto line = std::search(zip.begin(), zip.end(), std::begin(mark), std::end(mark));
         for (size_t i = 0; i < 4; ++i) line[offset + i] = static_cast<uint8_t>(value >> (8 * i));
     }
-    TemporaryDirectory home;
+    engine::TemporaryDirectory home;
 };
 
 TEST_F(ArchiveTest, ReadsEntriesByNameFromFileAndMemory) {

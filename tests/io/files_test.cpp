@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/io/plist.h"
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 
 namespace engine {
 namespace {
@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 class FilesTest : public testing::Test {
   protected:
-    TemporaryDirectory home;
+    engine::TemporaryDirectory home;
     Files store;
 };
 

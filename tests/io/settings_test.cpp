@@ -3,13 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/io/files.h"
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 
 namespace engine {
 namespace {
 
 TEST(SettingsTest, KeepsWhatWasFlushedAndReadsTheRestAsNothing) {
-    TemporaryDirectory home;
+    engine::TemporaryDirectory home;
     const std::string path = home / "settings.txt", odd = "a=b\\n\n\\ 张飞 ";
     Settings store(path);
     EXPECT_FALSE(store.truth("music_on"));
@@ -29,7 +29,7 @@ TEST(SettingsTest, KeepsWhatWasFlushedAndReadsTheRestAsNothing) {
 }
 
 TEST(SettingsTest, ADamagedLineCostsOnlyItself) {
-    TemporaryDirectory home;
+    engine::TemporaryDirectory home;
     files().write(home / "settings.txt", "noise\n=\nstep=3\nlast=4\\");
     const Settings store(home / "settings.txt");
     EXPECT_EQ(store.integer("step"), 3);

@@ -10,6 +10,7 @@
 
 #include "content/layout/layout_writer.h"
 #include "engine/io/files.h"
+#include "engine/io/temporary_directory.h"
 #include "engine/text/label.h"
 #include "engine/ui/control_button.h"
 #include "engine/ui/scroll_view.h"
@@ -58,26 +59,21 @@ class Screen : public Layer, public LayoutOwner {
 class Layouts : public Stage {
   protected:
     Layouts() : owner(make<Screen>()) {
-        std::string pattern = (std::filesystem::temp_directory_path() / "layoutXXXXXX").string();
-        directory = std::string(mkdtemp(pattern.data())) + "/";
-        files().setSearchDirectories({directory});
+        files().setSearchDirectories({home.path()});
         clearRecentLog();
     }
-    ~Layouts() override {
-        files().setSearchDirectories({});
-        std::filesystem::remove_all(directory);
-    }
+    ~Layouts() override { files().setSearchDirectories({}); }
     void save(const std::string& name, const std::vector<uint8_t>& bytes) {
         // Some file systems wait for the disk when a file is overwritten.
-        std::filesystem::remove(directory + name);
-        std::ofstream(directory + name, std::ios::binary)
+        std::filesystem::remove(home / name);
+        std::ofstream(home / name, std::ios::binary)
             .write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
     }
     Node* read(const std::string& source) {
         save("screen.lay", writeLayout(source));
         return readLayout("screen.lay", owner);
     }
-    std::string directory;
+    TemporaryDirectory home;
     Ref<Screen> owner;
 };
 

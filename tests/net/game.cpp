@@ -20,8 +20,8 @@
 #include "engine/base/notices.h"
 #include "engine/base/pending.h"
 #include "engine/io/files.h"
+#include "engine/io/temporary_directory.h"
 #include "server/servers.h"
-#include "tests/io/temporary_directory.h"
 #include "tests/server/socket.h"
 #include "tests/tables/content_server.h"
 
@@ -67,7 +67,7 @@ class Servers {
         std::ofstream(file, std::ios::binary) << content;
     }
 
-    TemporaryDirectory directory_;
+    engine::TemporaryDirectory directory_;
     stand_in::StandInServers servers_;
     std::thread thread_;
 };

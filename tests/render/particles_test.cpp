@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/io/files.h"
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/support/offscreen.h"
 
 namespace engine {
@@ -90,7 +90,7 @@ std::string entry(const std::string& key, const std::string& kind, const std::st
 }
 
 TEST(Particles, AreDescribedByAFile) {
-    TemporaryDirectory folder;
+    engine::TemporaryDirectory folder;
     writePng(folder / "spark.png", test::plainImage(16, 16, {}));
     std::string text = "<plist><dict>" + entry("textureFileName", "string", "spark.png");
     const std::pair<const char*, float> numbers[] = {{"maxParticles", 150},

@@ -6,9 +6,9 @@
 
 #include "engine/base/log.h"
 #include "engine/io/files.h"
+#include "engine/io/temporary_directory.h"
 #include "engine/render/shader.h"
 #include "engine/render/sprite.h"
-#include "tests/io/temporary_directory.h"
 #include "tests/support/offscreen.h"
 
 namespace engine {
@@ -56,7 +56,7 @@ class Pictures : public testing::Test {
         writePng(folder / "made.png", test::plainImage(40, 30, colour));
         return files().read("made.png");
     }
-    TemporaryDirectory folder;
+    engine::TemporaryDirectory folder;
 };
 
 TEST_F(Pictures, AreToldByContentNotByName) {

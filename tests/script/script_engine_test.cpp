@@ -6,7 +6,7 @@
 #include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/io/files.h"
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 
 namespace engine {
 namespace {
@@ -18,7 +18,7 @@ class ScriptTest : public testing::Test {
     void SetUp() override { files().setWritableDirectory(home.path()); }
     void TearDown() override { scripts().shutDown(); }
     bool run(const std::string& text) { return scripts().runText(text, "test"); }
-    TemporaryDirectory home;
+    engine::TemporaryDirectory home;
 };
 
 TEST_F(ScriptTest, PassesTypedValuesBothWays) {
@@ -132,7 +132,7 @@ TEST_F(ScriptTest, OffersNothingThatLeavesTheGame) {
 }
 
 TEST_F(ScriptTest, RequiresModulesFromItsDirectoriesOnly) {
-    TemporaryDirectory elsewhere;
+    engine::TemporaryDirectory elsewhere;
     ASSERT_TRUE(files().makeDirectories(home / "scr/ui"));
     files().write(home / "scr/ui/shop.lua", "count = (count or 0) + 1 return {name = ...}");
     files().write(home / "scr/dumped.lua", "\x1bLua");

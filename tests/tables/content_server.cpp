@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/io/files.h"
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/io/zip_writer.h"
 
 namespace {
@@ -20,7 +20,7 @@ constexpr const char* emptyTables[] = {
 }  // namespace
 
 std::string zipOf(const std::map<std::string, std::string>& files) {
-    const TemporaryDirectory directory;
+    const engine::TemporaryDirectory directory;
     {
         ZipWriter zip(directory / "a.zip");
         for (const auto& [name, content] : files) zip.add(name, content);

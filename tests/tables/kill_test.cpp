@@ -6,7 +6,7 @@
 #include <iostream>
 
 #include "engine/io/files.h"
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/tables/entering.h"
 
 namespace {
@@ -67,13 +67,13 @@ class Kill : public Entering {
 };
 
 TEST_F(Kill, AtAnyMomentLeavesWhatTheNextStartCompletes) {
-    const TemporaryDirectory whole;
+    const engine::TemporaryDirectory whole;
     const auto duration = downloadTime(startGame(whole.path()));
     const auto expected = content(whole.path());
 
     constexpr int moments = 30;
     for (int i = 0; i < moments; ++i) {
-        const TemporaryDirectory device;
+        const engine::TemporaryDirectory device;
         const auto moment = duration * i / moments;
         server.takeRequests();
         const pid_t game = startGame(device.path());

@@ -2,7 +2,7 @@
 // A scene of the game's size with the game's pictures, and a finger that touches it.
 
 #include "engine/io/files.h"
-#include "tests/io/temporary_directory.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/ui/stage.h"
 
 struct GameSize {
@@ -10,7 +10,7 @@ struct GameSize {
         engine::director().setDesign({1024, 768}, engine::ResolutionPolicy::showAll);
         engine::files().setSearchDirectories({CONTENT});
         // Settings are read once for the program, so the folder stays to its end.
-        static const TemporaryDirectory player;
+        static const engine::TemporaryDirectory player;
         engine::files().setWritableDirectory(player.path());
     }
 };

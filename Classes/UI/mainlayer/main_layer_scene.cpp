@@ -3,6 +3,7 @@
 #include "Classes/UI/components/plain_page.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "engine/app/director.h"
 
@@ -16,4 +17,14 @@ bool MainLayerScene::initQXScene() {
                 gameText("COIN") + " " + std::to_string(models->getUserInfoByKey(ACTOR_PROP_COINS)),
             {window.width / 2, window.height / 2 - belowMiddle}, {28});
     return true;
+}
+
+void MainLayerScene::onEntered() {
+    QXScene::onEntered();
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainLayer");
+}
+
+void MainLayerScene::onLeave() {
+    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    QXScene::onLeave();
 }

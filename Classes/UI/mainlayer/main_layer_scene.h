@@ -7,5 +7,7 @@
 class MainLayerScene : public QXScene {
   public:
     bool initQXScene() override;
+    void onEntered() override;
+    void onLeave() override;
     PROPERTY(bool, NeedOpenBillboard, false)  // the notice board, on arrival
 };

@@ -1,10 +1,12 @@
 #pragma once
-// A directory for the time of the game.
+// A directory of its own that ends with it: for a game played once, and for tests.
 
 #include <cstdlib>
 #include <filesystem>
 #include <stdexcept>
 #include <string>
+
+namespace engine {
 
 class TemporaryDirectory {
   public:
@@ -21,7 +23,10 @@ class TemporaryDirectory {
 
     // Ends with "/".
     const std::string& path() const { return path_; }
+    std::string operator/(const std::string& name) const { return path_ + name; }
 
   private:
     std::string path_;
 };
+
+}  // namespace engine
