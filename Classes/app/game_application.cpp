@@ -1,10 +1,12 @@
 #include "Classes/app/game_application.h"
 
+#include "Classes/UI/components/qx_effect_manager.h"
 #include "Classes/UI/components/qx_net_loading_view.h"
 #include "Classes/UI/login/pre_video_scene.h"
 #include "Classes/UI/login/qx_video_scene.h"
 #include "Classes/app/screens.h"
 #include "Classes/app/services.h"
+#include "Classes/battle/qx_anim_cache.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/player_identity.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
@@ -38,6 +40,7 @@ bool GameApplication::launchFinished() {
     director.setFrameInterval(frameInterval);
     QXGameInit();
     addScreens();
+    GameGlobal::instance()->gEffectMgr = std::make_shared<QXEffectManager>();
     addSpinner();
     director.setOverlay(GameGlobal::instance()->g_topSeeNode);
     director.runScene(PreVideoScene::create());
@@ -73,6 +76,7 @@ GameApplication::~GameApplication() {
     // Answers that come later would bring services back to life.
     engine::http().stop();
     engine::worker().stop();
+    QXAnimCache::destroy();
     QXGameExit();
 }
 

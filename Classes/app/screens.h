@@ -1,4 +1,10 @@
 #pragma once
+// Whatever can be opened by name, and the answers to what the core asks of the screens.
 
-// Names the screens that scripted play can open by itself.
 void addScreens();
+
+// Each feature has its own, in its folder.
+void addLoginScreens();
+void addHubScreens();
+void addDialogs();
+void addWorkbench();

@@ -1,6 +1,5 @@
 #include "Classes/app/services.h"
 
-#include "Classes/battle/qx_anim_cache.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/config/qx_res_mgr.h"
@@ -28,7 +27,6 @@ void QXGameExit() {
     ModelMgr::destroy();
     QXDb::destroy();
     QXSigSlot::destroy();
-    QXAnimCache::destroy();
     QXResMgr::destroy();
     JsonConfig::destroy();
 }

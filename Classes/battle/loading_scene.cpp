@@ -25,6 +25,7 @@ bool LoadingScene::init() {
 
 void LoadingScene::onEntered() {
     Scene::onEntered();
+    GameGlobal::instance()->setPreparingBattle(true);
     overlay_ = LoadingUI::create(LoadingUIType::battle);
     addChild(overlay_, 0, overlayTag);
     overlay_->setPercent(0);
@@ -35,6 +36,7 @@ void LoadingScene::onEntered() {
 }
 
 void LoadingScene::onLeave() {
+    GameGlobal::instance()->setPreparingBattle(false);
     unscheduleUpdate();
     QXResMgr::removeNetResDownOKCallBack(this);
     Scene::onLeave();

@@ -1,12 +1,12 @@
 #include "Classes/config/qx_res_mgr.h"
 
-#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/res_resp.h"
 #include "Classes/config/stored_group.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
+#include "Classes/util/front.h"
 #include "Classes/util/paths.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -150,7 +150,7 @@ StoredGroup QXResMgr::storedGroup(const DOWNLOAD_TAG& download) {
 std::string QXResMgr::getZipGroupPath(unsigned id) {
     const Resource* resource = find(id);
     if (resource) return resource->isnet ? pathOf(*resource) : shippedPath(*resource);
-    QXDialogTips::popTips("resId" + std::to_string(id) + " empty");
+    popTip("resId" + std::to_string(id) + " empty");
     return unknownPicture;
 }
 
@@ -173,7 +173,7 @@ std::string QXResMgr::shippedPath(const Resource& resource) {
 
 void QXResMgr::shippedIsBroken(unsigned id) {
     broken_.insert(id);
-    QXDialogTips::popTips(getPath(id) + " Fail", TipKind::message);
+    popTip(getPath(id) + " Fail", TipKind::message);
 }
 
 std::string QXResMgr::getLuaOrCppGroupPath(unsigned id, const std::string& relative) {

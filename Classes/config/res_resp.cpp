@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/stored_group.h"
 #include "Classes/model/game_global.h"
 #include "Classes/script/qx_lua_call_cpp.h"
+#include "Classes/util/front.h"
 #include "Classes/util/paths.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/base/clock.h"
@@ -161,6 +161,6 @@ void ResResp::failed(const Queued& download) {
     GameGlobal* global = GameGlobal::instance();
     const int failures = global->getRetryDownloadCounts() + 1;
     global->setRetryDownloadCounts(failures > patience + 1 ? 0 : failures);
-    if (failures > patience + 1) QXDialogTips::popTips(nameOf(*download) + " download Fail");
+    if (failures > patience + 1) popTip(nameOf(*download) + " download Fail");
     engine::notices().post("NOTIFY_DOWNLOAD_FAIL", download->url);
 }

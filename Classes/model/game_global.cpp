@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/UI/components/qx_effect_manager.h"
-#include "Classes/battle/loading_scene.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/model_mgr.h"
@@ -44,7 +42,6 @@ GameGlobal::GameGlobal()
     g_fontWidthTest = gameText("TEXTBOX_FONTTEST");
     ModelMgr::instance();
     g_topSeeNode = engine::Ref<engine::Node>::adopt(new engine::Node);
-    gEffectMgr = std::make_unique<QXEffectManager>();
     engine::notices().observe<int>(this, "NOTIFY_LIMIT_OPEN", [this](int limit) { notifyLimitOpen(limit); });
     setPVEResolutionPolicy(getPVEResolutionPolicy());
     ASBundle_Init(&m_sceneBundle);
@@ -97,8 +94,7 @@ void GameGlobal::resetGameData() {
     activeGroupSkills_.clear();
     clearGameSkill();
     g_firstWeek = -1;
-    const bool loadsBattle = dynamic_cast<LoadingScene*>(engine::director().runningScene());
-    if (!gScene && !loadsBattle) setStagePassID(-1);
+    if (!gScene && !PreparingBattle_) setStagePassID(-1);
     g_chapterMode = CHAPTER_MODE_NORMAL;
     g_chapter_id = 1;
 }

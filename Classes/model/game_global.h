@@ -8,9 +8,9 @@
 #include <string>
 #include <vector>
 
-#include "Classes/battle/qx_player.h"
 #include "Classes/model/as_bundle.h"
 #include "Classes/model/card_group_skill.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/qx_rand_gen.h"
 #include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "Classes/proto/Pvp.pb.h"
@@ -50,7 +50,8 @@ class GameGlobal : public engine::Object {
     PROPERTY(int, RetryDownloadCounts, 0)  // downloads that failed one after the other
     PROPERTY(int, SystemInfo, 3)           // 2: a device for the high-definition pictures
     PROPERTY(bool, NetWorkOK, true)
-    PROPERTY(bool, InBattle, false)  // no reconnecting, no result codes meanwhile
+    PROPERTY(bool, InBattle, false)         // no reconnecting, no result codes meanwhile
+    PROPERTY(bool, PreparingBattle, false)  // its loading scene is up
     PROPERTY(bool, VersionOK, false)
     PROPERTY(bool, InCreateRole, false)
     PROPERTY(bool, InGame, false)
@@ -65,7 +66,7 @@ class GameGlobal : public engine::Object {
     PROPERTY(QXNetLoadingView*, NetloadingView, nullptr)
     PROPERTY(QXDialogTips*, PopingTips, nullptr)
     PROPERTY(QXSoulDialogTips*, SoPopingTips, nullptr)
-    std::unique_ptr<QXEffectManager> gEffectMgr;
+    std::shared_ptr<QXEffectManager> gEffectMgr;
     QXGuide* gGuide = nullptr;
 
     // The next or running battle.

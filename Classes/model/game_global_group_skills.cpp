@@ -23,8 +23,7 @@ std::vector<int> deletedSkills() {
     const int server = ModelMgr::instance()->getUserModel()->getClientUserModel()->nserverid();
     const engine::ScriptResult deleted = engine::scripts().call("GetDeleteSkill", {server});
     std::vector<int> ids;
-    for (const engine::ScriptValue& id : deleted->list())
-        ids.push_back(id.integer());
+    for (const engine::ScriptValue& id : deleted->list()) ids.push_back(id.integer());
     return ids;
 }
 
@@ -86,7 +85,7 @@ void GameGlobal::updateCardGroupSkills() {
     QXPlayer& player = players[OWNER_PLAYER];
     std::vector<int> fighting, assisting;
     for (const QXFightCard& list : player.fightCards())
-        for (const auto& card : list.cards()) fighting.push_back(card->getCardModel()->getModelId());
+        for (const auto& card : list.cards()) fighting.push_back(card->getModelId());
     for (const QXAssistCard& place : player.assistCards())
         if (place.exclusiveActive()) assisting.push_back(place.getCardModel()->getModelId());
     activeGroupSkills_ = calcCardGroupSkill(fighting, assisting);

@@ -1,16 +1,14 @@
 #include <algorithm>
 
 #include "Classes/config/qx_config.h"
-#include "Classes/guide/qx2_guide_manager.h"
-#include "Classes/guide/qx_guide.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/util/front.h"
 #include "engine/base/log.h"
-#include "engine/base/notices.h"
 #include "engine/io/settings.h"
 
 namespace {
@@ -18,7 +16,6 @@ namespace {
 constexpr char mainStepKey[] = "GUIDE_MAINSTEP", subStepKey[] = "GUIDE_SUBSTEP";
 constexpr char rebirthKey[] = "GUIDE_STEPREBIRTHFLAG";
 constexpr int finished = -1;
-constexpr int hubIsIdle = 34;  // what the first tutorial waits for
 
 // Features whose opening the first tutorial explains.
 constexpr struct {
@@ -84,14 +81,4 @@ bool GameGlobal::checkMainLayerState() const {
     return m_nMainLayerPopDlgNum < 1;
 }
 
-void GameGlobal::postMainLayerStateOK() {
-    const QXGuide* guide = instance()->gGuide;
-    if (guide && guide->isWaitForNotify(hubIsIdle)) {
-        engine::log("GameGlobal::postMainLayerStateOK");
-        engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", hubIsIdle);
-    }
-    constexpr char trigger[] = "main_layer_start_ok";
-    QX2GuideManager* tutorial = QX2GuideManager::getInstance();
-    const QX2GuideLayer* layer = tutorial->getGuideLayer();
-    if (layer && layer->getCurTriggerName() == trigger) tutorial->trigged(trigger);
-}
+void GameGlobal::postMainLayerStateOK() { Front::instance().hubIsIdle(); }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Classes/config/json_config.h"
-#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/arena_title.h"
 #include "Classes/model/broadcast_mgr.h"
 #include "Classes/model/card_addition.h"
@@ -30,6 +29,7 @@
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
+#include "Classes/util/front.h"
 
 namespace {
 
@@ -186,5 +186,5 @@ void ModelMgr::clear() {
     friendListRes_->Clear();
     activityPrize_->Clear();
     setInviteCode({});
-    QX2GuideManager::getInstance()->clear();
+    Front::instance().playerForgotten();
 }

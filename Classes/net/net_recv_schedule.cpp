@@ -1,6 +1,5 @@
 #include "Classes/net/net_recv_schedule.h"
 
-#include "Classes/UI/login/had_login.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/qx_net.h"
@@ -8,6 +7,7 @@
 #include "Classes/net/send.h"
 #include "Classes/net/short_conn_mgr.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/front.h"
 #include "engine/app/director.h"
 #include "engine/base/scheduler.h"
 
@@ -23,7 +23,8 @@ void NetRecvSchedule::update(float seconds) {
     ShortConnMgr::instance()->procRecvData(seconds);
     if (net_.getNEW_LOGIN_STEP()) {
         net_.setNEW_LOGIN_STEP(false);
-        return HadLogin::show();
+        engine::openScreen(screens::login);
+        return;
     }
     net_.keepConnected(seconds);
     QXNetCallBack::update();

@@ -2,40 +2,31 @@
 
 #include <algorithm>
 
-#include "Classes/UI/components/qx_net_loading_view.h"
-#include "Classes/model/game_global.h"
 #include "Classes/net/message_table.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/util/front.h"
 #include "engine/base/log.h"
-
-namespace {
-
-void setSpinnerActive(bool active) {
-    if (QXNetLoadingView* spinner = GameGlobal::instance()->getNetloadingView()) spinner->setQXActive(active);
-}
-
-}  // namespace
 
 void QXNet::waitForMsg(MessageId id) {
     if (!isWaitTheMsg(id)) {
         engine::log("waitForMsg " + describe(id));
         awaited_.push_back({id, {}});
     }
-    setSpinnerActive(true);
+    Front::instance().awaitReply(true);
 }
 
 void QXNet::recvWaitMsg(MessageId id) {
     const auto found = std::find_if(awaited_.begin(), awaited_.end(),
                                     [id](const Awaited& awaited) { return awaited.id == id; });
     if (found != awaited_.end()) awaited_.erase(found);
-    if (QXNetLoadingView* spinner = GameGlobal::instance()->getNetloadingView()) spinner->resetTimeup();
-    if (awaited_.empty()) setSpinnerActive(false);
+    Front::instance().replyCame();
+    if (awaited_.empty()) Front::instance().awaitReply(false);
 }
 
 void QXNet::clearWaitMsg() {
     engine::log("clearWaitMsg");
     awaited_.clear();
-    setSpinnerActive(false);
+    Front::instance().awaitReply(false);
 }
 
 bool QXNet::isWaitTheMsg(MessageId id) const {

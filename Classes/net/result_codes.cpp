@@ -1,11 +1,5 @@
 #include <algorithm>
 
-#include "Classes/UI/components/qx_translation_scene.h"
-#include "Classes/UI/dialog/packet_full_dialog.h"
-#include "Classes/UI/dialog/qx_dialog_tips.h"
-#include "Classes/UI/login/server_info_layer.h"
-#include "Classes/UI/mainlayer/main_layer_scene.h"
-#include "Classes/UI/mainlayer/qx_rmb_exchange_layer.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
@@ -14,11 +8,10 @@
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
-#include "engine/app/director.h"
+#include "Classes/util/front.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
 #include "engine/base/scheduler.h"
-#include "engine/render/sprite.h"
 
 namespace {
 
@@ -35,7 +28,7 @@ enum ResultCode {
     itemBagFull = 503,
 };
 
-constexpr int abovePanels = 2000;
+enum Exchange { forCurrency = 0, forCoins = 4 };
 
 bool isBagFull(int code) { return code >= cardBagFull && code <= itemBagFull; }
 
@@ -46,18 +39,8 @@ bool hasTip(int code) {
 
 ClientUserModel& login() { return *ModelMgr::instance()->getUserModel()->getClientUserModel(); }
 
-// Replies may come before the first scene.
-void offerCoins() {
-    engine::Scene* scene = engine::director().runningScene();
-    if (scene) scene->addChild(QXRMBExchangeLayer::create(EXCHANGE_MONEY), abovePanels);
-}
-
-void offerCurrency() {
-    if (engine::Scene* scene = engine::director().runningScene()) QXRMBExchangeLayer::rmbExchangeLayer(scene);
-}
-
 void tellBagFull(int code) {
-    PacketFullDialog::AddPacketFullDialog(code);
+    engine::openScreen(screens::bagFull, {code});
     engine::notices().post("K_PACKET_FULL");
 }
 
@@ -85,15 +68,16 @@ void QXNetCallBack::errorCodeProc(int code) {
     if (GameGlobal::instance()->getInBattle()) return;
     if (hasTip(code)) {
         // In the coming frame: some codes change the scene, and the tip belongs on the new one.
-        engine::scheduler().post(
-            [text = ModelMgr::instance()->getErrorCodeInfo(code)] { QXDialogTips::popTips(text); });
+        engine::scheduler().post([text = ModelMgr::instance()->getErrorCodeInfo(code)] { popTip(text); });
     }
     if (isBagFull(code)) return tellBagFull(code);
     switch (code) {
         case coinsShort:
-            return offerCoins();
+            engine::openScreen(screens::currencyExchange, {forCoins});
+            return;
         case currencyShort:
-            return offerCurrency();
+            engine::openScreen(screens::currencyExchange, {forCurrency});
+            return;
         case serverClosed:
             login().set_nserverid(0);
             return gotoServerDownLayer();
@@ -106,17 +90,11 @@ void QXNetCallBack::errorCodeProc(int code) {
 
 void QXNetCallBack::gotoServerDownLayer() {
     QXNet::instance()->setNetStep(QXNet::WAIT);
-    engine::director().replaceScene(
-        engine::Scene::createWith(ServerInfoLayer::create(ServerInfoLayer::R_LANDING)));
+    engine::openScreen(screens::serverList);
     QXNet::instance()->clearWaitMsg();
 }
 
 void QXNetCallBack::startGameMenu() {
     engine::log("startGameMenu");
-    constexpr int framesToWait = 5;
-    auto* hub = newScene<MainLayerScene>();
-    hub->setNeedOpenBillboard(true);
-    engine::director().replaceScene(
-        QXTranslationScene::create(hub, engine::Sprite::create("ui/mainlayer/beijing.jpg"), framesToWait,
-                                   "shipei/beijing_1.jpg", "shipei/beijing_2.jpg"));
+    engine::openScreen(screens::hub);
 }

@@ -1,6 +1,5 @@
 // What the device's shell calls on its own, always on the thread that draws.
 
-#include "Classes/UI/components/qx_scene.h"
 #include "Classes/platform/partner_helper.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/app/director.h"
@@ -34,7 +33,7 @@ HOST_ENTRY(void, PartnerHelper_sendNotification)(JNIEnv* env, jclass, jstring na
 }
 
 HOST_ENTRY(void, PartnerHelper_afterInitSDK)(JNIEnv*, jclass) {
-    if (!director().runningScene()) director().runScene(QXScene::create());
+    if (!director().runningScene()) director().runScene(engine::Scene::create());
 }
 
 HOST_ENTRY(void, PartnerHelper_setTokenAvailable)(JNIEnv*, jclass, jboolean available) {

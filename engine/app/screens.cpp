@@ -2,23 +2,35 @@
 
 #include <map>
 
+#include "engine/base/log.h"
+
 namespace engine {
 namespace {
 
-std::map<std::string, std::function<Scene*()>>& screens() {
-    static std::map<std::string, std::function<Scene*()>> shared;
+auto& screens() {
+    static std::map<std::string, std::function<void(const ScreenArguments&)>> shared;
     return shared;
 }
 
 }  // namespace
 
-void addScreen(const std::string& name, std::function<Scene*()> create) {
-    screens()[name] = std::move(create);
+void addScreen(const std::string& name, std::function<void(const ScreenArguments&)> open) {
+    screens()[name] = std::move(open);
 }
 
-Scene* createScreen(const std::string& name) {
+bool openScreen(const std::string& name, const ScreenArguments& arguments) {
     const auto found = screens().find(name);
-    return found == screens().end() ? nullptr : found->second();
+    if (found == screens().end()) {
+        log("no such screen: " + name);
+        return false;
+    }
+    found->second(arguments);
+    return true;
+}
+
+const ScriptValue& argumentAt(const ScreenArguments& arguments, size_t index) {
+    static const ScriptValue nothing;
+    return index < arguments.size() ? arguments[index] : nothing;
 }
 
 }  // namespace engine

@@ -162,9 +162,11 @@ void ScriptPlayer::tree(const Words&) {
 }
 
 void ScriptPlayer::open(const Words& words) {
-    Scene* scene = createScreen(words[0].text);
-    if (!scene) throw std::runtime_error("no such screen");
-    director().replaceScene(scene);
+    ScreenArguments arguments;
+    for (size_t i = 1; i < words.size(); ++i)
+        arguments.push_back(words[i].quoted ? ScriptValue(words[i].text)
+                                            : ScriptValue(number(words[i].text)));
+    if (!openScreen(words[0].text, arguments)) throw std::runtime_error("no such screen");
     frame();
 }
 

@@ -40,7 +40,7 @@ const ScriptPlayer::Command ScriptPlayer::commands[] = {
     {"key", 1, 1, &ScriptPlayer::key},
     {"shot", 1, 1, &ScriptPlayer::shot},
     {"tree", 0, 0, &ScriptPlayer::tree},
-    {"open", 1, 1, &ScriptPlayer::open},
+    {"open", 1, 9, &ScriptPlayer::open},
     {"server", 1, 99, &ScriptPlayer::server},
     {"background", 0, 0, &ScriptPlayer::background},
     {"foreground", 0, 0, &ScriptPlayer::foreground},

@@ -196,12 +196,14 @@ TEST_F(ScriptPlayerTest, TypesIntoTheOpenField) {
 }
 
 TEST_F(ScriptPlayerTest, WaitsForWhatComes) {
-    engine::addScreen("Late", [] {
+    engine::addScreen("Late", [](const engine::ScreenArguments& arguments) {
         engine::Scene* scene = engine::Scene::create();
-        scene->scheduleOnce("show", 2, [scene](float) { scene->addChild(engine::Label::create("here")); });
-        return scene;
+        scene->scheduleOnce("show", arguments[1].integer(), [scene, text = arguments[0].text()](float) {
+            scene->addChild(engine::Label::create(text));
+        });
+        engine::director().replaceScene(scene);
     });
-    EXPECT_TRUE(play("open Late\nuntil text \"here\" 3\nuntil scene Label\n"));
+    EXPECT_TRUE(play("open Late \"here\" 2\nuntil text \"here\" 3\nuntil scene Label\n"));
     EXPECT_NEAR(frames, 61, 2);
     EXPECT_FALSE(play("until text \"never\" 1\n"));
     EXPECT_EQ(failure, "line 1 failed: until text \"never\" 1\nit did not come");

@@ -1,8 +1,8 @@
 #include <filesystem>
 
-#include "Classes/model/game_global.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/model/equip_model.h"
+#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
 #include "Classes/proto/ClientUserModel.pb.h"
@@ -111,7 +111,7 @@ TEST_F(Global, GeneralsThatBelongTogether) {
     };
     player.assistCards().emplace_back(assistant.get(), 15);
     EXPECT_EQ(active(), 0);
-    player.fightCards()[2].addCard(QXCard::create(fighter));
+    player.fightCards()[2].addCard(fighter);
     EXPECT_EQ(active(), 1);
     player.assistCards().clear();
     player.assistCards().emplace_back(assistant.get(), 99);  // another general's place
@@ -141,7 +141,7 @@ TEST_F(Global, KnowsBetterEquipment) {
         equip->setDmg(damage);
     };
     EXPECT_TRUE(global().checkBesetEquip());
-    global().players[OWNER_PLAYER].fightCards()[0].addCard(QXCard::create(addCard(1, 12, 1)));
+    global().players[OWNER_PLAYER].fightCards()[0].addCard(addCard(1, 12, 1));
     addEquip(1, 0, 10);
     EXPECT_FALSE(global().checkBesetEquip());  // one general goes without
     addEquip(2, 1, 10);

@@ -2,6 +2,7 @@
 // A player enters the game, whose content comes from a server of the test.
 
 #include "Classes/UI/login/config_loading_scene.h"
+#include "Classes/app/screens.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "engine/app/director.h"
@@ -11,6 +12,7 @@
 
 class Entering : public Device {
   protected:
+    Entering() { addScreens(); }
     // True when he comes out behind the loading scene.
     bool start() {
         begin();

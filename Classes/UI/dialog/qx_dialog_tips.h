@@ -7,8 +7,8 @@
 
 #include "Classes/UI/components/qx_button.h"
 #include "Classes/UI/components/qx_markup_text_box.h"
+#include "Classes/util/front.h"
 
-enum class TipKind { note, message, question };
 enum class TipFrame { large, small };
 
 class QXDialogTips : public engine::Layer {

@@ -1,5 +1,6 @@
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/login/server_info_layer.h"
+#include "Classes/app/screens.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
@@ -18,6 +19,7 @@ namespace {
 class Session : public Device {
   protected:
     Session() {
+        addScreens();
         GameGlobal::instance();
         login().set_nserverid(5);
         login().set_ssession("secret");

@@ -5,8 +5,8 @@
 #include <map>
 #include <vector>
 
-#include "Classes/card/qx_assist_card.h"
-#include "Classes/card/qx_fight_card.h"
+#include "Classes/model/qx_assist_card.h"
+#include "Classes/model/qx_fight_card.h"
 #include "Classes/model/skill_model.h"
 #include "engine/base/object.h"
 

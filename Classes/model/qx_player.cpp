@@ -1,4 +1,4 @@
-#include "Classes/battle/qx_player.h"
+#include "Classes/model/qx_player.h"
 
 void QXPlayer::resetFightCard() {
     for (QXFightCard& list : fightCards_) list.clear();
@@ -13,7 +13,7 @@ int QXPlayer::getFightCardNum() const {
 int QXPlayer::getPowerNum() const {
     int power = 0;
     for (const QXFightCard& list : fightCards_)
-        for (const auto& card : list.cards()) power += card->getCardModel()->getPowerNum();
+        for (const auto& card : list.cards()) power += card->getPowerNum();
     return power;
 }
 

@@ -1,0 +1,14 @@
+#include "Classes/app/screens.h"
+
+#include "Classes/UI/login/had_login.h"
+#include "Classes/UI/login/server_info_layer.h"
+#include "Classes/util/front.h"
+#include "engine/app/director.h"
+
+void addLoginScreens() {
+    engine::addScreen(screens::login, [](const engine::ScreenArguments&) { HadLogin::show(); });
+    engine::addScreen(screens::serverList, [](const engine::ScreenArguments&) {
+        engine::director().replaceScene(
+            engine::Scene::createWith(ServerInfoLayer::create(ServerInfoLayer::R_LANDING)));
+    });
+}

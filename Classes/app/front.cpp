@@ -1,0 +1,53 @@
+// The screens' answers to what the core asks.
+
+#include "Classes/util/front.h"
+
+#include "Classes/UI/components/qx_net_loading_view.h"
+#include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/app/screens.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/guide/qx_guide.h"
+#include "Classes/model/game_global.h"
+#include "engine/base/log.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+class GameFront : public Front {
+  public:
+    void popTip(const std::string& markup, TipKind kind) override { QXDialogTips::popTips(markup, kind); }
+    void awaitReply(bool awaited) override {
+        if (QXNetLoadingView* spinner = GameGlobal::instance()->getNetloadingView())
+            spinner->setQXActive(awaited);
+    }
+    void replyCame() override {
+        if (QXNetLoadingView* spinner = GameGlobal::instance()->getNetloadingView()) spinner->resetTimeup();
+    }
+    void playerForgotten() override { QX2GuideManager::getInstance()->clear(); }
+    void hubIsIdle() override;
+};
+
+// Both tutorials may have a step that waits for this.
+void GameFront::hubIsIdle() {
+    constexpr int firstTutorialsName = 34;
+    constexpr char trigger[] = "main_layer_start_ok";
+    const QXGuide* guide = GameGlobal::instance()->gGuide;
+    if (guide && guide->isWaitForNotify(firstTutorialsName)) {
+        engine::log("GameGlobal::postMainLayerStateOK");
+        engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", firstTutorialsName);
+    }
+    QX2GuideManager* tutorial = QX2GuideManager::getInstance();
+    const QX2GuideLayer* layer = tutorial->getGuideLayer();
+    if (layer && layer->getCurTriggerName() == trigger) tutorial->trigged(trigger);
+}
+
+}  // namespace
+
+void addScreens() {
+    static GameFront front;
+    Front::set(&front);
+    addLoginScreens();
+    addHubScreens();
+    addDialogs();
+    addWorkbench();
+}

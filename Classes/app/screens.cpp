@@ -1,8 +1,0 @@
-#include "Classes/app/screens.h"
-
-#include "Classes/UI/workbench/workbench.h"
-#include "engine/app/screens.h"
-
-void addScreens() {
-    engine::addScreen("Workbench", [] { return Workbench::create(); });
-}

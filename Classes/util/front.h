@@ -1,0 +1,40 @@
+#pragma once
+// What the game's core asks of the screens without knowing them. Without any screens it asks in vain.
+//   popTip(gameText("NO_MONEY"));
+//   engine::openScreen(screens::hub);
+
+#include <string>
+
+#include "engine/app/screens.h"
+
+enum class TipKind { note, message, question };
+
+class Front {
+  public:
+    static Front& instance();
+    // Null: none again.
+    static void set(Front* front);
+
+    virtual ~Front() = default;
+    virtual void popTip(const std::string& /*markup*/, TipKind) {}
+    // While a reply is awaited, the player can touch nothing.
+    virtual void awaitReply(bool /*awaited*/) {}
+    virtual void replyCame() {}
+    // The player's data are gone, and what was built on them.
+    virtual void playerForgotten() {}
+    // No dialog lies over the hub any more.
+    virtual void hubIsIdle() {}
+};
+
+inline void popTip(const std::string& markup, TipKind kind = TipKind::note) {
+    Front::instance().popTip(markup, kind);
+}
+
+// The screens that the core leads to; the feature that has one adds it under this name.
+namespace screens {
+constexpr char login[] = "HadLogin";
+constexpr char serverList[] = "ServerInfoLayer";  // from where every failure on the way into the game goes on
+constexpr char hub[] = "MainLayerScene";
+constexpr char currencyExchange[] = "QXRMBExchangeLayer";  // an RMBEXCHANGETYPE
+constexpr char bagFull[] = "PacketFullDialog";             // the result code that tells which
+}  // namespace screens
