@@ -70,12 +70,14 @@ bool Animation::playSection(const std::string& name) {
     }
     section_ = section;
     elapsed_ = 0;
+    playing_ = true;
     ended_ = sectionPaused_ = false;
     return true;
 }
 
 void Animation::stopSection() {
     section_ = nullptr;
+    playing_ = false;
     ended_ = true;
 }
 
@@ -89,10 +91,11 @@ void Animation::update(float seconds) {
 }
 
 void Animation::advance(float seconds) {
-    if (ended_) return;
+    if (!playing_) return;
     elapsed_ += seconds;
     if (elapsed_ < section_->length - AnimationFile::timeSlack) return;
-    ended_ = !repeating_;
+    ended_ = true;
+    playing_ = repeating_;
     const float beyond = std::max(0.0f, elapsed_ - section_->length);
     elapsed_ = repeating_ ? std::fmod(beyond, section_->length) : section_->length;
     reportEnd();

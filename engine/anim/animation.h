@@ -32,7 +32,8 @@ class Animation : public Node {
     bool hasSection(const std::string& name) const { return file_->section(name) != nullptr; }
     // Empty before the first one; stays after the end.
     const std::string& section() const;
-    // True also when nothing has been played.
+    // From the end of its first run on, also while it repeats, until the next section. True also when nothing
+    // has been played.
     bool sectionEnded() const { return ended_; }
     // Begins again by itself at each end; the listener still hears every end.
     void setRepeating(bool repeating) { repeating_ = repeating; }
@@ -70,7 +71,7 @@ class Animation : public Node {
     float elapsed_ = 0;
     int id_ = 0;
     Listener<AnimationListener> listener_;
-    bool ended_ = true, repeating_ = false, sectionPaused_ = false, manual_ = false, flipX_ = false;
+    bool playing_ = false, ended_ = true, repeating_ = false, sectionPaused_ = false, manual_ = false, flipX_ = false;
 };
 
 }  // namespace engine

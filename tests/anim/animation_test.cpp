@@ -130,9 +130,12 @@ TEST_F(AnimationTest, TellsEachEndOnce) {
     recorder.then = [] {};
     figure->setRepeating(true);
     figure->playSection("");
-    for (int frame = 0; frame < 30; ++frame) director().advance(1.0f / 30);
-    EXPECT_EQ(recorder.ends.size(), 5u);
     EXPECT_FALSE(figure->sectionEnded());
+    for (int frame = 0; frame < 30; ++frame) {
+        director().advance(1.0f / 30);
+        EXPECT_EQ(figure->sectionEnded(), recorder.ends.size() > 3) << "it stays ended while it repeats";
+    }
+    EXPECT_EQ(recorder.ends.size(), 5u);
 }
 
 TEST_F(AnimationTest, AllowsEverythingInTheCallback) {
