@@ -104,8 +104,15 @@ void TouchDispatcher::takeOver(const TouchDelegate* keeper, Touch* touch) {
     }
 }
 
-bool TouchDispatcher::mayAsk(const TouchHandler& handler, unsigned dispatch) const {
-    return handler.active_ && handler.bornInDispatch_ < dispatch;
+// Null when the handler is gone, or too new for a touch that begins.
+Ref<TouchHandler> TouchDispatcher::whomToAsk(TouchPhase phase, TouchHandler& registered,
+                                             unsigned dispatch) const {
+    if (phase == TouchPhase::began) {
+        const bool known = registered.active_ && registered.bornInDispatch_ < dispatch;
+        return known ? &registered : nullptr;
+    }
+    // Who holds the finger hears the rest of it, also when another callback registered it anew.
+    return registered.active_ ? &registered : find(registered.delegate);
 }
 
 // True when the handler claims the touch, or had claimed it.
@@ -130,11 +137,8 @@ bool TouchDispatcher::offer(TouchPhase phase, Touch* touch, TouchHandler& handle
 bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatch) {
     const std::vector<Ref<TouchHandler>> asked = targeted_;
     for (const Ref<TouchHandler>& registered : asked) {
-        // Who holds the finger hears the rest of it, also when another callback registered it anew.
-        const bool isNew = phase == TouchPhase::began;
-        const Ref<TouchHandler> handler =
-            isNew || registered->active_ ? registered.get() : find(registered->delegate);
-        if (!handler || (isNew && !mayAsk(*handler, dispatch))) continue;
+        const Ref<TouchHandler> handler = whomToAsk(phase, *registered, dispatch);
+        if (!handler) continue;
         const Ref<Object> held = keepAlive(handler->delegate);
         if (!offer(phase, touch, *handler)) continue;
         // Read after the callback, which may have changed it.
@@ -142,6 +146,20 @@ bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatc
         if ((present ? present : handler.get())->swallow) return true;
     }
     return false;
+}
+
+// A standard handler owns every touch whose beginning it was told.
+void TouchDispatcher::tell(TouchPhase phase, const std::vector<Ref<Touch>>& touches, TouchHandler& handler) {
+    std::vector<Ref<Touch>> known;
+    for (const Ref<Touch>& touch : touches) {
+        if (phase == TouchPhase::began) handler.owned.push_back(touch);
+        if (handler.owns(touch)) known.push_back(touch);
+        if (isLast(phase)) handler.disown(touch);
+    }
+    if (known.empty()) return;
+    const Ref<Object> held = keepAlive(handler.delegate);
+    const Standard call = standardCalls[static_cast<size_t>(phase)];
+    (handler.delegate->*call)(known);
 }
 
 void TouchDispatcher::dispatch(TouchPhase phase, const std::vector<Ref<Touch>>& touches) {
@@ -152,12 +170,10 @@ void TouchDispatcher::dispatch(TouchPhase phase, const std::vector<Ref<Touch>>& 
     for (const Ref<Touch>& touch : touches) {
         if (!swallowed(phase, touch, dispatch)) left.push_back(touch);
     }
-    const Standard call = standardCalls[static_cast<size_t>(phase)];
     const std::vector<Ref<TouchHandler>> asked = standard_;
-    for (const Ref<TouchHandler>& handler : asked) {
-        if (left.empty() || !mayAsk(*handler, dispatch)) continue;
-        const Ref<Object> held = keepAlive(handler->delegate);
-        (handler->delegate->*call)(left);
+    for (const Ref<TouchHandler>& registered : asked) {
+        if (const Ref<TouchHandler> handler = whomToAsk(phase, *registered, dispatch))
+            tell(phase, left, *handler);
     }
     --depth_;
 }

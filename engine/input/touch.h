@@ -45,7 +45,7 @@ class TouchDelegate {
     virtual void touchEnded(Touch*) {}
     virtual void touchCancelled(Touch*) {}
 
-    // Standard: all fingers that changed, but for those that were swallowed.
+    // Standard: all fingers that changed, but for those that were swallowed or began without it.
     virtual void touchesBegan(const std::vector<Ref<Touch>>&) {}
     virtual void touchesMoved(const std::vector<Ref<Touch>>&) {}
     virtual void touchesEnded(const std::vector<Ref<Touch>>&) {}
@@ -94,9 +94,10 @@ class TouchDispatcher {
 
   private:
     void insert(std::vector<Ref<TouchHandler>>& list, TouchDelegate* delegate, int priority, bool swallow);
-    bool mayAsk(const TouchHandler& handler, unsigned dispatch) const;
+    Ref<TouchHandler> whomToAsk(TouchPhase phase, TouchHandler& registered, unsigned dispatch) const;
     bool swallowed(TouchPhase phase, Touch* touch, unsigned dispatch);
     bool offer(TouchPhase phase, Touch* touch, TouchHandler& handler);
+    void tell(TouchPhase phase, const std::vector<Ref<Touch>>& touches, TouchHandler& handler);
 
     std::vector<Ref<TouchHandler>> targeted_, standard_;
     bool enabled_ = true;

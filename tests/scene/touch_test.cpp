@@ -152,6 +152,32 @@ TEST_F(TouchOrder, SetsOfTouchesComeAfterAllTargetedAndLackTheSwallowedOnes) {
     EXPECT_EQ(map.count, 2u);
 }
 
+// Speech bubbles close so: the map below must not take the lifted finger for a tap of its own.
+TEST_F(TouchOrder, SetsHoldOnlyTouchesWhoseBeginningWasTold) {
+    class Map : public TouchDelegate {
+      public:
+        void touchesBegan(const std::vector<Ref<Touch>>& set) override { write("began", set); }
+        void touchesMoved(const std::vector<Ref<Touch>>& set) override { write("moved", set); }
+        void touchesEnded(const std::vector<Ref<Touch>>& set) override { write("ended", set); }
+        void write(const std::string& phase, const std::vector<Ref<Touch>>& set) {
+            for (const Touch* touch : set) heard.push_back(phase + std::to_string(touch->id()));
+        }
+        Record heard;
+    } map;
+    touches().addStandard(&map, 0);
+    auto bubble = hand("bubble", -1, true);
+    bubble->onBegan = [&](Touch*) { bubble = nullptr; };
+    send(TouchPhase::began);
+    EXPECT_FALSE(bubble);
+    const Ref<Touch> second = Touch::create(1, {});
+    touches().dispatch(TouchPhase::began, {second});
+    touches().dispatch(TouchPhase::moved, {touch, second});
+    touches().addStandard(&map, 5);  // a finger that is down stays known
+    touches().dispatch(TouchPhase::ended, {touch, second});
+    touches().dispatch(TouchPhase::ended, {second});
+    EXPECT_EQ(map.heard, (Record{"began1", "moved1", "ended1"}));
+}
+
 // Nearly every dialog is built so: a swallowing layer with buttons of the same priority in it.
 TEST_F(TouchOrder, ALayersChildrenAreAskedBeforeIt) {
     class Panel : public Layer {
