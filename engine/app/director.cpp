@@ -4,6 +4,7 @@
 
 #include "engine/action/action.h"
 #include "engine/base/scheduler.h"
+#include "engine/render/sprite_frame.h"
 #include "engine/script/script_engine.h"
 
 namespace engine {
@@ -88,6 +89,8 @@ void Director::mainLoop(float seconds) {
 
 void Director::purgeCaches() {
     for (const auto& purge : purges_) purge();
+    frames().dropUnused();
+    textures().dropUnused();  // last, as the others hold some
 }
 
 void Director::shutDown() {

@@ -46,7 +46,7 @@ class Director {
     // Ends all scenes and gives everything back; the next run starts afresh.
     void shutDown();
 
-    // Lets go of textures, frames and fonts that nobody holds; each cache tells how.
+    // Lets go of textures, frames and whatever else nobody holds. Caches that hold textures add how.
     void purgeCaches();
     void onPurge(std::function<void()> purge) { purges_.push_back(std::move(purge)); }
 

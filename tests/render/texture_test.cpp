@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <jpeglib.h>
 
+#include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 #include "engine/io/temporary_directory.h"
@@ -155,6 +156,22 @@ TEST_F(Pictures, SheetsAreReadAgainAfterTheirFramesWereDropped) {
     frames().drop("walk01.png");
     frames().loadSheet("walk.plist");
     EXPECT_TRUE(frames().find("walk01.png"));
+}
+
+TEST_F(Pictures, AreGivenBackWhenTheGamePurges) {
+    png();
+    files().write(folder / "walk.plist", sheetText);
+    frames().loadSheet("walk.plist");
+    const Ref<Sprite> shown = Sprite::createFromFrame("walk01.png");
+    const Weak<Texture> sheet = shown->texture(), mask = textures().load("made.png", TextureKind::alphaOnly);
+    releaseFrameObjects();
+    director().purgeCaches();
+    EXPECT_TRUE(sheet);
+    EXPECT_FALSE(mask);
+    EXPECT_FALSE(frames().find("walk02.png"));
+    shown->setTexture(nullptr);
+    director().purgeCaches();
+    EXPECT_FALSE(sheet);
 }
 
 TEST_F(Pictures, BrokenSheetsAreRefused) {
