@@ -1,6 +1,7 @@
 #include "engine/base/scheduler.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 namespace {
@@ -30,7 +31,7 @@ const std::shared_ptr<Scheduler::Owner>& Scheduler::enrol(Object* object) {
 void Scheduler::scheduleUpdate(Object* owner, int priority) {
     unscheduleUpdate(owner);
     auto update = std::make_shared<Update>(Update{enrol(owner), priority});
-    update->owner->updated = true;
+    update->owner->update = update;
     if (stepping_) {
         newUpdates_.push_back(update);
         return;
@@ -43,12 +44,7 @@ void Scheduler::scheduleUpdate(Object* owner, int priority) {
 
 void Scheduler::unscheduleUpdate(Object* owner) {
     const Owner* entry = find(owner);
-    if (!entry || !entry->updated) return;
-    for (auto* list : {&updates_, &newUpdates_}) {
-        for (const auto& update : *list) {
-            if (update->owner.get() == entry) update->active = false;
-        }
-    }
+    if (const auto update = entry ? entry->update.lock() : nullptr) update->active = false;
 }
 
 Scheduler::Timer& Scheduler::timer(Object* object, std::string_view key) {
@@ -86,7 +82,7 @@ void Scheduler::unscheduleAll(const Object* owner) {
     Owner* entry = find(owner);
     if (!entry) return;
     for (const auto& timer : entry->timers) timer->active = false;
-    if (entry->updated) unscheduleUpdate(entry->object.get());
+    if (const auto update = entry->update.lock()) update->active = false;
 }
 
 bool Scheduler::isScheduled(const Object* owner, std::string_view key) const {
@@ -128,8 +124,12 @@ void Scheduler::runTimers(Owner& owner, float seconds) {
         Timer& timer = *owner.timers[i];
         if (!timer.active) continue;
         timer.elapsed += seconds;
+        timer.passed += seconds;
         if (timer.elapsed + rounding < timer.interval) continue;
-        const float passed = std::exchange(timer.elapsed, 0.0f);
+        // The rest counts for the next call, or frames a little shorter than the interval would lose every
+        // second one. Calls that a long frame missed are not made up for.
+        timer.elapsed = timer.interval > 0 ? std::fmod(timer.elapsed - timer.interval, timer.interval) : 0;
+        const float passed = std::exchange(timer.passed, 0.0f);
         if (timer.once) timer.active = false;
         const std::shared_ptr<const Callback> callback = timer.callback;
         (*callback)(passed);

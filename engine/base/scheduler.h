@@ -22,8 +22,8 @@ class Scheduler {
     void scheduleUpdate(Object* owner, int priority = 0);
     void unscheduleUpdate(Object* owner);
 
-    // Calls back each time `interval` has passed (0: every frame), with the time really passed. A key that
-    // is already running keeps its elapsed time and takes the new interval and callback.
+    // Calls back each time `interval` has passed (0: every frame), at most once a frame, with the time really
+    // passed. A key that is already running keeps its elapsed time and takes the new interval and callback.
     void schedule(Object* owner, std::string_view key, float interval, Callback callback);
     // Calls back once; the same key again starts the wait anew.
     void scheduleOnce(Object* owner, std::string_view key, float delay, Callback callback);
@@ -49,16 +49,18 @@ class Scheduler {
     struct Timer {
         std::string key;
         float interval = 0;
-        float elapsed = 0;
+        float elapsed = 0;  // of the interval
+        float passed = 0;   // since the last call
         bool once = false;
         bool active = true;
         std::shared_ptr<const Callback> callback;  // may be replaced while it runs
     };
+    struct Update;
     struct Owner {
         Weak<Object> object;
         const Object* address = nullptr;
         bool paused = false;
-        bool updated = false;  // has had a frame update
+        std::weak_ptr<Update> update;
         std::vector<std::shared_ptr<Timer>> timers;
     };
     struct Update {

@@ -214,6 +214,33 @@ TEST(Scheduler, TimersRepeatRestartAndEndWithTheirOwner) {
     EXPECT_EQ(ticks, 2);
 }
 
+// A window's frames are never exactly as long as the battle's timer.
+TEST(Scheduler, TimersAsLongAsAFrameMissNone) {
+    for (const float frame : {0.0332f, 1.0f / 30, 0.0335f}) {
+        Scheduler timers;
+        const auto owner = Ref<Object>::adopt(new Object);
+        int calls = 0;
+        float sum = 0;
+        timers.schedule(owner, "battle", 1.0f / 30, [&](float passed) {
+            ++calls;
+            sum += passed;
+        });
+        for (int i = 0; i < 300; ++i) timers.step(frame);
+        EXPECT_GE(calls, 298) << frame;
+        EXPECT_NEAR(sum, 300 * frame, frame * 1.1f) << frame;
+    }
+}
+
+TEST(Scheduler, AfterALongFrameTimersDoNotMakeUpForMissedCalls) {
+    Scheduler timers;
+    const auto owner = Ref<Object>::adopt(new Object);
+    int calls = 0;
+    timers.schedule(owner, "tick", 1, [&](float) { ++calls; });
+    timers.step(10);
+    for (int i = 0; i < 8; ++i) timers.step(0.1f);
+    EXPECT_EQ(calls, 1);
+}
+
 TEST(Scheduler, CallbacksMayChangeTheTimersThatRun) {
     Scheduler timers;
     const auto owner = Ref<Object>::adopt(new Object);
