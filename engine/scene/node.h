@@ -167,6 +167,7 @@ class Node : public Object {
     Colour colour_;
     Blend blend_;
     int z_ = 0, tag_ = noTag;
+    uint64_t arrival_ = 0;  // orders siblings of one z
     Node* parent_ = nullptr;
     mutable std::vector<Ref<Node>> children_;
     std::vector<Ref<Action>> actions_;

@@ -1,6 +1,7 @@
 // The tree of nodes: children in drawing order, and who is on stage.
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/base/log.h"
 #include "engine/base/scheduler.h"
@@ -9,6 +10,11 @@
 namespace engine {
 
 namespace {
+
+uint64_t nextArrival() {
+    static uint64_t last = 0;
+    return ++last;
+}
 
 bool isInside(const Node* node, const Node* outer) {
     while (node && node != outer) node = node->parent();
@@ -24,6 +30,7 @@ void Node::addChild(Node* child, int z, int tag) {
     }
     child->z_ = z;
     child->tag_ = tag;
+    child->arrival_ = nextArrival();
     child->parent_ = this;
     if (!children_.empty() && children_.back()->z_ > z) childrenUnsorted_ = true;
     children_.push_back(child);
@@ -45,17 +52,18 @@ void Node::removeChild(Node* child, bool cleanUp) {
         child->onLeave();
     }
     if (cleanUp) child->cleanUp();
-    const auto place = std::find(children_.begin(), children_.end(), held);
-    if (place == children_.end()) return;  // taken out by its own callback
+    // Mostly one that came late, or the last one of all that go.
+    const auto place = std::find(children_.rbegin(), children_.rend(), held);
+    if (place == children_.rend()) return;  // taken out by its own callback
     child->parent_ = nullptr;
-    children_.erase(place);
+    children_.erase(std::next(place).base());
 }
 
 void Node::removeChildByTag(int tag, bool cleanUp) { removeChild(childByTag(tag), cleanUp); }
 
 void Node::removeAllChildren(bool cleanUp) {
     const std::vector<Ref<Node>> present = children_;
-    for (const Ref<Node>& child : present) removeChild(child, cleanUp);
+    for (auto child = present.rbegin(); child != present.rend(); ++child) removeChild(*child, cleanUp);
 }
 
 void Node::removeFromParent(bool cleanUp) {
@@ -78,17 +86,15 @@ void Node::setZ(int z) {
     if (z == z_) return;
     z_ = z;
     if (!parent_) return;
-    // Moved to another level it comes last there, as if it had been added now.
-    auto& siblings = parent_->children_;
-    const auto place = std::find(siblings.begin(), siblings.end(), this);
-    std::rotate(place, place + 1, siblings.end());
+    arrival_ = nextArrival();  // last on its new level, as if it had been added now
     parent_->childrenUnsorted_ = true;
 }
 
 void Node::sortChildren() const {
     if (!childrenUnsorted_) return;
-    std::stable_sort(children_.begin(), children_.end(),
-                     [](const Ref<Node>& a, const Ref<Node>& b) { return a->z_ < b->z_; });
+    std::sort(children_.begin(), children_.end(), [](const Ref<Node>& a, const Ref<Node>& b) {
+        return std::tie(a->z_, a->arrival_) < std::tie(b->z_, b->arrival_);
+    });
     childrenUnsorted_ = false;
 }
 
