@@ -6,7 +6,9 @@
 #include <cstdlib>
 #include <functional>
 #include <memory>
+#include <typeindex>
 #include <typeinfo>
+#include <unordered_map>
 
 #include "engine/app/director.h"
 #include "engine/app/panels.h"
@@ -48,6 +50,14 @@ bool endsWith(const std::string& text, const std::string& end) {
     return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
 }
 
+std::string plainName(const std::type_info& type) {
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
+    const std::string full = name ? name.get() : type.name();
+    const size_t colon = full.rfind("::");
+    return colon == std::string::npos ? full : full.substr(colon + 2);
+}
+
 }  // namespace
 
 std::vector<Seen> seenNodes() {
@@ -71,12 +81,13 @@ const Seen* findPicture(const std::vector<Seen>& seen, const std::string& pathEn
     return topmost(seen, [&](const Node& node) { return endsWith(node.shownPicture(), pathEnd); });
 }
 
-std::string className(const Node& node) {
-    const std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), &std::free);
-    const std::string full = name ? name.get() : typeid(node).name();
-    const size_t colon = full.rfind("::");
-    return colon == std::string::npos ? full : full.substr(colon + 2);
+const std::string& className(const Node& node) {
+    // Scripts that wait for a screen ask this of every node in every frame.
+    static std::unordered_map<std::type_index, std::string> names;
+    const std::type_info& type = typeid(node);
+    std::string& name = names[type];
+    if (name.empty()) name = plainName(type);
+    return name;
 }
 
 }  // namespace engine

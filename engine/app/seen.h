@@ -25,6 +25,6 @@ const Seen* findText(const std::vector<Seen>& seen, const std::string& text);
 const Seen* findPicture(const std::vector<Seen>& seen, const std::string& pathEnd);
 
 // Without its namespace.
-std::string className(const Node& node);
+const std::string& className(const Node& node);
 
 }  // namespace engine
