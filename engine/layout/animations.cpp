@@ -6,6 +6,7 @@ namespace engine {
 namespace {
 
 using namespace layout;
+using layout::Value;  // not the one that property lists are made of
 
 constexpr char timer[] = "layout sequence";
 

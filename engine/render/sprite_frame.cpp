@@ -10,17 +10,17 @@ std::string besides(const std::string& path, const std::string& name) {
     return path.substr(0, path.find_last_of('/') + 1) + name;
 }
 
-std::string picturePath(const std::string& plist, const Value& sheet) {
-    const std::string& named = sheet["metadata"]["textureFileName"].text();
-    return named.empty() ? plist.substr(0, plist.find_last_of('.')) + ".png" : besides(plist, named);
-}
-
 SpriteFrame* readFrame(Texture* texture, const Value& entry) {
     return SpriteFrame::create(texture, entry["frame"].rect(), entry["rotated"].truth(),
                                entry["offset"].point(), entry["sourceSize"].size());
 }
 
 }  // namespace
+
+std::string sheetPicture(const std::string& plist, const Value& sheet) {
+    const std::string& named = sheet["metadata"]["textureFileName"].text();
+    return named.empty() ? plist.substr(0, plist.find_last_of('.')) + ".png" : besides(plist, named);
+}
 
 SpriteFrame* SpriteFrame::create(Texture* texture, Rect rect, bool rotated, Vec2 offset, Size original) {
     auto* frame = new SpriteFrame();
@@ -40,14 +40,17 @@ bool FrameCache::isWhole(const std::string& plist) const {
 }
 
 bool FrameCache::loadSheet(const std::string& plist) {
+    return isWhole(plist) || addSheet(plist, readPlist(plist));
+}
+
+bool FrameCache::addSheet(const std::string& plist, const Value& sheet) {
     if (isWhole(plist)) return true;
-    const Value sheet = readPlist(plist);
     const Value::Dictionary& entries = sheet["frames"].entries();
     if (entries.empty()) {
         if (sheet) log("sheet " + plist + ": has no frames");
         return false;
     }
-    Texture* texture = textures().load(picturePath(plist, sheet));
+    Texture* texture = textures().load(sheetPicture(plist, sheet));
     if (!texture) return false;
     std::vector<std::string>& names = sheets_[plist];
     names.clear();

@@ -32,10 +32,16 @@ class SpriteFrame : public Object {
     std::string name_;
 };
 
+class Value;
+// The picture that a sheet's frames are part of.
+std::string sheetPicture(const std::string& plist, const Value& sheet);
+
 class FrameCache {
   public:
     // Reads a .plist sheet; false, with a log line, when it or its picture cannot be loaded.
     bool loadSheet(const std::string& plist);
+    // The same for one that has been read already.
+    bool addSheet(const std::string& plist, const Value& sheet);
     void dropSheet(const std::string& plist);
     void add(const std::string& name, SpriteFrame* frame);
     void drop(const std::string& name);

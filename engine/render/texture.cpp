@@ -110,18 +110,26 @@ Image readPixels(int width, int height) {
 }
 
 Texture* TextureCache::load(const std::string& path, TextureKind kind) {
-    const std::string key = cacheKey(path, kind);
-    if (const auto found = textures_.find(key); found != textures_.end()) return found->second;
+    if (Texture* known = find(path, kind)) return known;
     const Bytes bytes = files().read(path);
-    if (bytes.empty()) return nullptr;
-    Texture* texture = Texture::create(decodeImage(bytes, path), kind);
-    if (!texture) return nullptr;
-    texture->setPath(path);
-    textures_[key] = texture;
-    return texture;
+    return bytes.empty() ? nullptr : add(path, decodeImage(bytes, path), kind);
+}
+
+Texture* TextureCache::find(const std::string& path, TextureKind kind) const {
+    const auto found = textures_.find(cacheKey(path, kind));
+    return found == textures_.end() ? nullptr : found->second.get();
 }
 
 void TextureCache::add(const std::string& path, Texture* texture) { textures_[path] = texture; }
+
+Texture* TextureCache::add(const std::string& path, const Image& image, TextureKind kind) {
+    if (Texture* known = find(path, kind)) return known;
+    Texture* texture = Texture::create(image, kind);
+    if (!texture) return nullptr;
+    texture->setPath(path);
+    textures_[cacheKey(path, kind)] = texture;
+    return texture;
+}
 
 void TextureCache::drop(const std::string& path) {
     for (const TextureKind kind : {TextureKind::colour, TextureKind::alphaOnly})
@@ -137,7 +145,7 @@ void TextureCache::dropUnused() {
 void TextureCache::clear() { textures_.clear(); }
 
 Size TextureCache::pictureSize(const std::string& path) {
-    if (const auto found = textures_.find(path); found != textures_.end()) return found->second->size();
+    if (const Texture* known = find(path)) return known->size();
     const Bytes bytes = files().read(path);
     return bytes.empty() ? Size() : encodedSize(bytes, path);
 }

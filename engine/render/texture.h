@@ -58,7 +58,11 @@ class TextureCache {
   public:
     // Null, with a log line, when the picture cannot be loaded.
     Texture* load(const std::string& path, TextureKind kind = TextureKind::colour);
+    // Null when it is not loaded.
+    Texture* find(const std::string& path, TextureKind kind = TextureKind::colour) const;
     void add(const std::string& path, Texture* texture);
+    // What is there already stays. Null when there is nothing and the image is empty or too large.
+    Texture* add(const std::string& path, const Image& image, TextureKind kind);
     void drop(const std::string& path);
     void dropUnused();
     void clear();

@@ -6,10 +6,13 @@
 
 #include "engine/app/director.h"
 #include "engine/base/log.h"
+#include "engine/base/pending.h"
 #include "engine/io/files.h"
 #include "engine/io/temporary_directory.h"
+#include "engine/render/loading.h"
 #include "engine/render/shader.h"
 #include "engine/render/sprite.h"
+#include "tests/io/game_thread.h"
 #include "tests/support/offscreen.h"
 
 namespace engine {
@@ -172,6 +175,36 @@ TEST_F(Pictures, AreGivenBackWhenTheGamePurges) {
     shown->setTexture(nullptr);
     director().purgeCaches();
     EXPECT_FALSE(sheet);
+}
+
+TEST_F(Pictures, AreDecodedBesideTheGame) {
+    png();
+    write("broken.png", Bytes(100, 'a'));
+    files().write(folder / "walk.plist", sheetText);
+    files().write(folder / "broken.plist", "<plist><dict>");
+    const auto owner = Ref<Object>::adopt(new Object);
+    auto leaver = Ref<Object>::adopt(new Object);
+    int calls = 0;
+    const auto ready = [&] { ++calls; };
+    loadAhead(owner, {{"broken.png", "made.png"}, {"made.png"}, {"walk.plist", "broken.plist"}}, ready);
+    loadAhead(leaver, {{"made.png"}, {}, {}}, [] { ADD_FAILURE() << "its owner is gone"; });
+    leaver = nullptr;
+    EXPECT_TRUE(Pending::any());
+    EXPECT_FALSE(textures().find("made.png"));
+    EXPECT_TRUE(stepUntil([&] {
+        if (calls > 0) return true;
+        releaseFrameObjects();
+        director().purgeCaches();  // takes nothing of a list that is under way
+        return false;
+    }));
+    EXPECT_TRUE(textures().find("made.png"));
+    EXPECT_TRUE(textures().find("made.png", TextureKind::alphaOnly));
+    EXPECT_FALSE(textures().find("broken.png"));
+    EXPECT_TRUE(frames().find("walk02.png"));
+
+    loadAhead(owner, {}, ready);
+    EXPECT_TRUE(stepUntil([] { return !Pending::any(); }));
+    EXPECT_EQ(calls, 2);
 }
 
 TEST_F(Pictures, BrokenSheetsAreRefused) {
