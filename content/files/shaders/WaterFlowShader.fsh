@@ -1,4 +1,5 @@
-// Rivers on the map: only blue-green places sway, the banks stay where they are.
+// Rivers on the map: a net of light drifts over blue-green places, the banks stay as they are. The map fills the
+// screen, so this reads the picture only once and does without sines.
 precision mediump float;
 
 uniform sampler2D u_texture;
@@ -8,10 +9,12 @@ varying vec4 v_color;
 varying vec2 v_texCoord;
 
 void main() {
-    vec4 still = texture2D(u_texture, v_texCoord);
-    float water = smoothstep(0.04, 0.16, min(still.g, still.b) - still.r);
-    vec2 sway = vec2(sin(v_texCoord.y * 90.0 + u_time * 2.0), cos(v_texCoord.x * 70.0 + u_time * 1.6));
-    vec4 moved = texture2D(u_texture, v_texCoord + sway * 0.0022 * water);
-    float glint = water * 0.05 * sin(u_time * 2.4 + v_texCoord.x * 160.0 + v_texCoord.y * 120.0);
-    gl_FragColor = vec4(moved.rgb + glint * moved.a, moved.a) * v_color;
+    vec4 colour = texture2D(u_texture, v_texCoord);
+    float water = clamp((min(colour.g, colour.b) - colour.r) * 8.0 - 0.3, 0.0, 1.0);
+    // The painted waves bend the net, or it would look woven.
+    float bend = colour.b * 6.0;
+    vec2 net = fract(vec2(v_texCoord.x * 9.0 + v_texCoord.y * 34.0 + u_time * 0.3 + bend,
+                          v_texCoord.y * 26.0 - v_texCoord.x * 12.0 - u_time * 0.2 + bend)) - 0.5;
+    colour.rgb += water * (dot(net, net) * 0.35 - 0.06);
+    gl_FragColor = colour * v_color;
 }
