@@ -10,7 +10,10 @@ namespace {
 
 class Decoder {
   public:
-    explicit Decoder(const std::vector<uint8_t>& bytes) : at_(bytes.data()), end_(at_ + bytes.size()) {}
+    Decoder(const std::vector<uint8_t>& bytes, Budget& budget)
+        : at_(bytes.data()), end_(at_ + bytes.size()), budget_(budget) {
+        Budget::spend(budget_.bytes, bytes.size());
+    }
 
     Document document() {
         if (std::string_view(reinterpret_cast<const char*>(take(signature.size())), signature.size()) !=
@@ -58,6 +61,7 @@ class Decoder {
     const std::string& text() {
         const size_t index = read<uint16_t>();
         if (index >= strings_.size()) throw std::runtime_error("no such string");
+        Budget::spend(budget_.bytes, strings_[index].size());
         return strings_[index];
     }
 
@@ -123,6 +127,7 @@ class Decoder {
 
     NodeData node(int depth) {
         if (depth > deepestNode) throw std::runtime_error("nodes too deep");
+        Budget::spend(budget_.nodes, 1);
         NodeData result;
         result.className = text();
         result.memberTarget = choice(Target::root);
@@ -137,12 +142,20 @@ class Decoder {
     }
 
     const uint8_t *at_, *end_;
+    Budget& budget_;
     std::vector<std::string> strings_;
     size_t sequences_ = 0;
 };
 
 }  // namespace
 
-Document decode(const std::vector<uint8_t>& bytes) { return Decoder(bytes).document(); }
+void Budget::spend(size_t& left, size_t amount) {
+    if (amount > left) throw std::runtime_error("more than a screen may hold");
+    left -= amount;
+}
+
+Document decode(const std::vector<uint8_t>& bytes, Budget& budget) {
+    return Decoder(bytes, budget).document();
+}
 
 }  // namespace engine::layout

@@ -70,7 +70,17 @@ struct Document {
     NodeData root;
 };
 
-// Throws std::runtime_error with the reason when the bytes are no whole layout.
-Document decode(const std::vector<uint8_t>& bytes);
+// What one screen may still take, with all the layouts within it. A small file can name a long text or
+// another layout any number of times.
+struct Budget {
+    size_t nodes = 10'000;
+    size_t bytes = 16 << 20;  // read from files, and copied for each use of a text
+
+    // Throws std::runtime_error when there is less left.
+    static void spend(size_t& left, size_t amount);
+};
+
+// Throws std::runtime_error with the reason when the bytes are no whole layout, or too much.
+Document decode(const std::vector<uint8_t>& bytes, Budget& budget);
 
 }  // namespace engine::layout

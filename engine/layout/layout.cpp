@@ -21,7 +21,8 @@ void checkClasses(const NodeData& data) {
 }
 
 // `outer` are the files being read, outermost first.
-Node* readNested(const std::string& file, LayoutOwner* owner, const std::vector<std::string>& outer);
+Node* readNested(const std::string& file, LayoutOwner* owner, const std::vector<std::string>& outer,
+                 Budget& budget);
 
 // The owner may end before the nodes that call it.
 template <class Handler>
@@ -36,8 +37,8 @@ Handler whileAlive(LayoutOwner* owner, Handler handler) {
 
 class LayoutBuilder {
   public:
-    LayoutBuilder(Document document, LayoutOwner* owner, std::vector<std::string> files)
-        : document_(std::move(document)), owner_(owner), files_(std::move(files)) {}
+    LayoutBuilder(Document document, LayoutOwner* owner, std::vector<std::string> files, Budget& budget)
+        : document_(std::move(document)), owner_(owner), files_(std::move(files)), budget_(budget) {}
 
     Node* build() {
         const auto animations = Ref<LayoutAnimations>::adopt(new LayoutAnimations);
@@ -67,7 +68,7 @@ class LayoutBuilder {
         Node* made = nullptr;
         if (data.className == subLayoutClass) {
             LayoutOwner* owner = owner_ ? owner_->ownerOfSubLayout() : nullptr;
-            made = readNested(data.properties.text(Property::file), owner, files_);
+            made = readNested(data.properties.text(Property::file), owner, files_, budget_);
             loader = nodeLoaders().find("Node");
         } else {
             made = loader->create(data.properties);
@@ -101,13 +102,15 @@ class LayoutBuilder {
     Document document_;
     LayoutOwner* owner_;
     std::vector<std::string> files_;
+    Budget& budget_;
     Node* root_ = nullptr;
     LayoutAnimations* animations_ = nullptr;
 };
 
 namespace {
 
-Node* readNested(const std::string& file, LayoutOwner* owner, const std::vector<std::string>& outer) {
+Node* readNested(const std::string& file, LayoutOwner* owner, const std::vector<std::string>& outer,
+                 Budget& budget) {
     try {
         if (!outer.empty() && !isSafeRelativePath(file)) throw std::runtime_error("refused path");
         if (outer.size() > deepestSubLayout || std::find(outer.begin(), outer.end(), file) != outer.end()) {
@@ -115,11 +118,11 @@ Node* readNested(const std::string& file, LayoutOwner* owner, const std::vector<
         }
         const Bytes bytes = files().read(file);
         if (bytes.empty()) throw std::runtime_error("no such file, or an empty one");
-        Document document = decode(bytes);
+        Document document = decode(bytes, budget);
         checkClasses(document.root);
         std::vector<std::string> open = outer;
         open.push_back(file);
-        return LayoutBuilder(std::move(document), owner, std::move(open)).build();
+        return LayoutBuilder(std::move(document), owner, std::move(open), budget).build();
     } catch (const std::runtime_error& error) {
         log("layout " + file + ": " + error.what());
         return nullptr;
@@ -128,7 +131,10 @@ Node* readNested(const std::string& file, LayoutOwner* owner, const std::vector<
 
 }  // namespace
 
-Node* readLayout(const std::string& file, LayoutOwner* owner) { return readNested(file, owner, {}); }
+Node* readLayout(const std::string& file, LayoutOwner* owner) {
+    Budget budget;
+    return readNested(file, owner, {}, budget);
+}
 
 LayoutAnimations* layoutAnimations(const Node* root) {
     return root ? dynamic_cast<LayoutAnimations*>(root->userObject()) : nullptr;

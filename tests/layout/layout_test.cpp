@@ -151,6 +151,31 @@ TEST_F(Layouts, ThatHoldThemselvesEnd) {
                 testing::ElementsAre(testing::HasSubstr("without end"), testing::HasSubstr("refused")));
 }
 
+size_t nodesIn(const Node* node) {
+    size_t count = 1;
+    for (const Node* child : node->children()) count += nodesIn(child);
+    return count;
+}
+
+TEST_F(Layouts, ThatMultiplyStayWithinWhatAScreenMayHold) {
+    for (int level = 0; level < 8; ++level) {
+        std::string source = "<layout><Node>";
+        for (int i = 0; i < 30; ++i) source += "<Layout file='" + std::to_string(level + 1) + ".lay'/>";
+        save(std::to_string(level) + ".lay", writeLayout(source + "</Node></layout>"));
+    }
+    save("8.lay", writeLayout("<layout><Node/></layout>"));
+    Node* root = readLayout("0.lay", owner);
+    ASSERT_NE(root, nullptr);
+    EXPECT_LT(nodesIn(root), 20'000u);
+    EXPECT_THAT(recentLog().back(), testing::HasSubstr("more than a screen may hold"));
+
+    std::string source = "<layout><Node>";
+    for (int i = 0; i < 1000; ++i) source += "<Label text='" + std::string(60'000, 'x') + "'/>";
+    save("texts.lay", writeLayout(source + "</Node></layout>"));
+    EXPECT_LT(std::filesystem::file_size(home / "texts.lay"), 100'000u);
+    EXPECT_EQ(readLayout("texts.lay", owner), nullptr);
+}
+
 TEST_F(Layouts, BrokenFilesGiveNothingButAReason) {
     const std::vector<uint8_t> good = writeLayout(screenSource);
     EXPECT_EQ(readLayout("missing.lay", owner), nullptr);
