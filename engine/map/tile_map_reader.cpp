@@ -14,6 +14,7 @@ namespace {
 using tinyxml2::XMLElement;
 
 constexpr int longestSide = 4096;
+constexpr size_t mostTiles = size_t{longestSide} * longestSide;  // of all layers together
 // The highest bits of a tile's number say how its picture is turned.
 constexpr uint32_t numberBits = 0x1FFFFFFFu;
 
@@ -63,7 +64,7 @@ class TileMapReader {
         map.tileSize_ = {static_cast<float>(tileWidth), static_cast<float>(tileHeight)};
         for (auto* part = root->FirstChildElement(); part; part = part->NextSiblingElement()) {
             const std::string_view kind = part->Name();
-            if (kind == "layer" && !readLayer(*part, map)) return "a layer's tiles are damaged";
+            if (kind == "layer" && !readLayer(*part, map)) return "a layer's tiles are damaged or too many";
             if (kind == "objectgroup") readGroup(*part, map);
         }
         return nullptr;
@@ -74,6 +75,7 @@ class TileMapReader {
         const XMLElement* data = layer.FirstChildElement("data");
         const size_t count = static_cast<size_t>(map.columns_) * map.rows_;
         std::vector<uint32_t> tiles;
+        if (count * (map.layers_.size() + 1) > mostTiles) return false;
         if (data) tiles = readTileData(*data, count);
         if (tiles.size() != count) return false;
         for (uint32_t& tile : tiles) tile &= numberBits;

@@ -106,5 +106,15 @@ TEST(TileMapTest, BrokenMapsGiveNothing) {
     releaseFrameObjects();
 }
 
+TEST(TileMapTest, LayersShareOneLimit) {
+    std::string layer = R"(<layer name="a"><data encoding="csv">)";
+    for (int i = 0; i < 4096 * 2049; ++i) layer += "0,";
+    layer += "</data></layer>";
+    const std::string head = R"(<map width="4096" height="2049" tilewidth="8" tileheight="8">)";
+    EXPECT_TRUE(TileMap::parse(head + layer + "</map>", "large"));
+    EXPECT_FALSE(TileMap::parse(head + layer + layer + "</map>", "too large"));
+    releaseFrameObjects();
+}
+
 }  // namespace
 }  // namespace engine
