@@ -14,9 +14,9 @@ constexpr int kPrices = 1;
 void Formulas::load() {
     state_ = {luaL_newstate(), lua_close};
     lua_State* lua = state_.get();
-    for (const auto& [name, open] : {std::pair{"", luaopen_base}, {LUA_MATHLIBNAME, luaopen_math}}) {
-        lua_pushcfunction(lua, open);
-        lua_pushstring(lua, name);
+    for (const luaL_Reg library : {luaL_Reg{"", luaopen_base}, luaL_Reg{LUA_MATHLIBNAME, luaopen_math}}) {
+        lua_pushcfunction(lua, library.func);
+        lua_pushstring(lua, library.name);
         lua_call(lua, 1, 0);
     }
     const Json::Value& rows = tables_.table("client_config");

@@ -13,7 +13,7 @@ constexpr double kTurn = 2 * M_PI;
 template <typename Value>
 void add(Wave& wave, double at, double length, Value value) {
     const auto first = static_cast<size_t>(std::max(0.0, at) * kRate);
-    const size_t last = std::min(wave.size(), first + static_cast<size_t>(length * kRate));
+    const size_t last = std::min(wave.size(), first + static_cast<size_t>(std::max(0.0, length) * kRate));
     for (size_t i = first; i < last; ++i) wave[i] += static_cast<float>(value((i - first) / double(kRate)));
 }
 

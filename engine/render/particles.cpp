@@ -17,7 +17,8 @@ float randomPart() {
 
 float pick(const Varied& varied) { return varied.value + varied.variance * randomPart(); }
 
-uint8_t toByte(float part) { return static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255); }
+// Without `clamp`, which lets through what is no number; endless values in a description end as such.
+uint8_t toByte(float part) { return part > 0 ? static_cast<uint8_t>(std::min(part, 1.0f) * 255) : 0; }
 
 }  // namespace
 
