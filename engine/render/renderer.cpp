@@ -126,6 +126,18 @@ void Renderer::draw(const Material& material, Primitive primitive, const Vertex*
     ++drawCalls_;
 }
 
+void Renderer::draw(const Texture* picture, Vec2 at, const Affine& world, ColourA tint) {
+    if (!picture) return;
+    const Size size = picture->size();
+    Quad quad;
+    for (int i = 0; i < 4; ++i) {
+        const float right = i % 2 ? 1.0f : 0.0f, up = i < 2 ? 0.0f : 1.0f;
+        const Vec2 corner = world.apply(at + Vec2{right * size.width, up * size.height});
+        quad.corners[i] = {corner.x, corner.y, tint, right, 1 - up};
+    }
+    draw({picture, nullptr, picture->premultiplied() ? premultipliedBlend : Blend()}, &quad, 1);
+}
+
 void Renderer::flush() {
     if (batch_.empty()) return;
     useMaterial(material_);

@@ -34,6 +34,9 @@ struct Blend {
     }
 };
 
+// For pictures whose colours are already multiplied by their alpha.
+inline constexpr Blend premultipliedBlend{BlendFactor::one, BlendFactor::oneMinusSourceAlpha};
+
 struct Vertex {
     float x, y;
     ColourA colour;
@@ -72,6 +75,9 @@ class Renderer {
     void draw(const Material& material, const Quad* quads, size_t count);
     void draw(const Material& material, Primitive primitive, const Vertex* vertices, size_t count,
               float lineWidth = 1);
+    // A whole picture with its lower left corner at a point, for nodes that draw without children. `world` is
+    // what the node's draw() was given.
+    void draw(const Texture* picture, Vec2 at, const Affine& world, ColourA tint = {255, 255, 255, 255});
     // Sends what is collected; needed only before touching GL directly.
     void flush();
 

@@ -3,8 +3,6 @@
 namespace engine {
 namespace {
 
-constexpr Blend premultipliedBlend{BlendFactor::one, BlendFactor::oneMinusSourceAlpha};
-
 // Lower left, lower right, upper left, upper right of the area in the texture, rows from the top. A frame
 // that lies on its side was turned clockwise: its top edge is the area's right one.
 void placeInTexture(const Rect& rect, bool rotated, Size texture, Vec2 (&points)[4]) {

@@ -87,5 +87,23 @@ TEST(Renderer, JoinsNeighboursOfOneMaterialAndKeepsTheOrder) {
     EXPECT_EQ(picture.at(52, 50), red);    // the last one, at 54
 }
 
+TEST(Renderer, DrawsAWholePictureAtAPoint) {
+    class Frame : public Node {
+      public:
+        void draw(Renderer& renderer, const Affine& world) override {
+            renderer.draw(picture, {10, 20}, world);
+            renderer.draw(nullptr, {}, world);
+        }
+        Ref<Texture> picture = test::fourColours(20);
+    };
+    Frame* node = make<Frame>();
+    node->setPosition({30, 30});
+    node->setScale(2);
+    const Picture picture = draw(node);
+    EXPECT_EQ(picture.at(52, 72), blue);
+    EXPECT_EQ(picture.at(88, 108), green);
+    EXPECT_EQ(picture.at(48, 72), black);
+}
+
 }  // namespace
 }  // namespace engine
