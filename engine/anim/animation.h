@@ -71,7 +71,8 @@ class Animation : public Node {
     float elapsed_ = 0;
     int id_ = 0;
     Listener<AnimationListener> listener_;
-    bool playing_ = false, ended_ = true, repeating_ = false, sectionPaused_ = false, manual_ = false, flipX_ = false;
+    bool playing_ = false, ended_ = true, repeating_ = false, sectionPaused_ = false, manual_ = false,
+         flipX_ = false;
 };
 
 }  // namespace engine

@@ -15,25 +15,27 @@ using Held = std::shared_ptr<std::vector<Ref<Object>>>;
 
 // Reading is quick, and only the game thread knows where the files lie.
 void fetch(const std::string& path, TextureKind kind, std::function<void(Texture*)> then) {
-    Bytes bytes = textures().find(path, kind) ? Bytes() : files().read(path);
-    worker().run(
-        [bytes = std::move(bytes), path] { return bytes.empty() ? Image() : decodeImage(bytes, path); },
-        [path, kind, then = std::move(then)](const Image& image) {
-            if (Texture* texture = textures().add(path, image, kind)) then(texture);
-        });
+    if (Texture* known = textures().find(path, kind)) return then(known);
+    Bytes bytes = files().read(path);
+    if (bytes.empty()) return;
+    worker().run([bytes = std::move(bytes), path] { return decodeImage(bytes, path); },
+                 [path, kind, then = std::move(then)](const Image& image) {
+                     if (Texture* texture = textures().add(path, image, kind)) then(texture);
+                 });
 }
 
 void fetchSheet(const std::string& path, const Held& held) {
-    worker().run(
-        [text = files().readText(path), path] { return text.empty() ? Value() : parsePlist(text, path); },
-        [path, held](const Value& sheet) {
-            if (!sheet) return;
-            fetch(sheetPicture(path, sheet), TextureKind::colour, [path, sheet, held](Texture*) {
-                frames().addSheet(path, sheet);
-                for (const auto& entry : sheet["frames"].entries())
-                    held->emplace_back(frames().find(entry.first));
-            });
-        });
+    std::string text = files().readText(path);
+    if (text.empty()) return;
+    worker().run([text = std::move(text), path] { return parsePlist(text, path); },
+                 [path, held](const Value& sheet) {
+                     if (!sheet) return;
+                     fetch(sheetPicture(path, sheet), TextureKind::colour, [path, sheet, held](Texture*) {
+                         frames().addSheet(path, sheet);
+                         for (const auto& entry : sheet["frames"].entries())
+                             held->emplace_back(frames().find(entry.first));
+                     });
+                 });
 }
 
 }  // namespace
