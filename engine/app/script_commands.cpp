@@ -39,9 +39,7 @@ Vec2 point(const std::string& x, const std::string& y) {
 }
 
 bool isUp(const std::string& name) {
-    const std::vector<Seen> seen = seenNodes();
-    return std::any_of(seen.begin(), seen.end(),
-                       [&](const Seen& entry) { return className(*entry.node) == name; });
+    return !seenNodes([&](const Node& node) { return className(node) == name; }).empty();
 }
 
 Vec2 centre(const Seen* seen, const std::string& what) {

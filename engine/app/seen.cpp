@@ -24,19 +24,27 @@ Rect pixelBox(const Rect& points, const ToPixel& toPixel) {
     return {upperLeft, {lowerRight.x - upperLeft.x, lowerRight.y - upperLeft.y}};
 }
 
-void collect(const Node& node, int depth, const Rect& clip, const ToPixel& toPixel, std::vector<Seen>& seen) {
-    if (!node.visible()) return;
-    const Rect box = pixelBox(node.worldBox(), toPixel);
-    const Rect part = box.intersection(clip);
-    const auto own = node.clipBox();
-    const Rect inner = own ? pixelBox(*own, toPixel).intersection(clip) : clip;
-    const auto& children = node.children();
-    auto child = children.begin();
-    for (; child != children.end() && (*child)->z() < 0; ++child)
-        collect(**child, depth + 1, inner, toPixel, seen);
-    if (box.intersects(clip)) seen.push_back({&node, depth, box, part});
-    for (; child != children.end(); ++child) collect(**child, depth + 1, inner, toPixel, seen);
-}
+struct Search {
+    std::function<bool(const Node&)> wanted;
+    std::vector<Seen> seen;
+
+    void look(const Node& node, int depth, const Rect& clip, const ToPixel& toPixel) {
+        if (!node.visible()) return;
+        const auto own = node.clipBox();
+        const Rect inner = own ? pixelBox(*own, toPixel).intersection(clip) : clip;
+        const auto& children = node.children();
+        auto child = children.begin();
+        for (; child != children.end() && (*child)->z() < 0; ++child)
+            look(**child, depth + 1, inner, toPixel);
+        if (!wanted || wanted(node)) add(node, depth, clip, toPixel);
+        for (; child != children.end(); ++child) look(**child, depth + 1, inner, toPixel);
+    }
+
+    void add(const Node& node, int depth, const Rect& clip, const ToPixel& toPixel) {
+        const Rect box = pixelBox(node.worldBox(), toPixel);
+        if (box.intersects(clip)) seen.push_back({&node, depth, box, box.intersection(clip)});
+    }
+};
 
 const Seen* topmost(const std::vector<Seen>& seen, const std::function<bool(const Node&)>& fits) {
     const auto found = std::find_if(seen.rbegin(), seen.rend(), [&](const Seen& entry) {
@@ -60,15 +68,15 @@ std::string plainName(const std::type_info& type) {
 
 }  // namespace
 
-std::vector<Seen> seenNodes() {
-    std::vector<Seen> seen;
+std::vector<Seen> seenNodes(const std::function<bool(const Node&)>& wanted) {
+    Search search{wanted, {}};
     const Rect screen({}, director().view().frameSize());
     const ToPixel fromScene = [](Vec2 point) { return director().view().toPixel(point); };
     const ToPixel fromPanel = [](Vec2 point) { return panels().toPixel(point); };
-    if (const Node* scene = director().runningScene()) collect(*scene, 0, screen, fromScene, seen);
-    if (const Node* overlay = director().overlay()) collect(*overlay, 0, screen, fromScene, seen);
-    for (const Node* panel : panels().nodes()) collect(*panel, 0, screen, fromPanel, seen);
-    return seen;
+    if (const Node* scene = director().runningScene()) search.look(*scene, 0, screen, fromScene);
+    if (const Node* overlay = director().overlay()) search.look(*overlay, 0, screen, fromScene);
+    for (const Node* panel : panels().nodes()) search.look(*panel, 0, screen, fromPanel);
+    return std::move(search.seen);
 }
 
 const Seen* findText(const std::vector<Seen>& seen, const std::string& text) {

@@ -1,6 +1,7 @@
 #pragma once
 // What a person sees at this moment: the nodes on the screen with their places, for scripted play.
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -17,8 +18,8 @@ struct Seen {
     Rect box, part;
 };
 
-// From the lowest to the topmost.
-std::vector<Seen> seenNodes();
+// From the lowest to the topmost; all, or those that are wanted.
+std::vector<Seen> seenNodes(const std::function<bool(const Node&)>& wanted = {});
 
 // The topmost label with exactly this text, else with this text in it; null when there is none.
 const Seen* findText(const std::vector<Seen>& seen, const std::string& text);
