@@ -28,6 +28,14 @@ size_t placeLength(std::string_view text) {
                : 0;
 }
 
+std::vector<int> splitNumbers(std::string_view list) {
+    std::vector<std::string> pieces;
+    strsplit(list, ",", pieces);
+    std::vector<int> numbers;
+    for (const std::string& piece : pieces) numbers.push_back(std::atoi(piece.c_str()));
+    return numbers;
+}
+
 }  // namespace
 
 int qx_utf8_strlen(const char* text, int maxBytes) {
@@ -57,16 +65,35 @@ void strsplit(std::string_view text, std::string_view separator, std::vector<std
     pieces.emplace_back(text.substr(start));
 }
 
+int ToStrKenize(std::string_view text, std::string_view open, std::string_view close,
+                std::vector<std::string>& pieces) {
+    pieces.clear();
+    for (size_t start = 0, end; start < text.size(); start = end + 1) {
+        end = std::min(text.find_first_of(close, start), text.size());
+        const std::string_view piece = text.substr(start, end - start);
+        const size_t opened = piece.find_first_of(open);
+        if (opened != std::string_view::npos) pieces.emplace_back(piece.substr(opened + 1));
+    }
+    return static_cast<int>(pieces.size());
+}
+
+std::vector<std::vector<int>> readGroups(std::string_view list, size_t atLeast) {
+    std::vector<std::string> texts;
+    ToStrKenize(list, "{", "}", texts);
+    std::vector<std::vector<int>> groups;
+    for (const std::string& text : texts) {
+        std::vector<int> numbers = splitNumbers(text);
+        if (numbers.size() >= atLeast) groups.push_back(std::move(numbers));
+    }
+    return groups;
+}
+
 std::vector<int> readNumbers(std::string_view list) {
     const size_t open = list.find('{');
     if (open == std::string_view::npos) return {};
     const size_t close = list.rfind('}');
     const bool closed = close != std::string_view::npos && close > open;
-    std::vector<std::string> pieces;
-    strsplit(list.substr(open + 1, closed ? close - open - 1 : std::string_view::npos), ",", pieces);
-    std::vector<int> numbers;
-    for (const std::string& piece : pieces) numbers.push_back(std::atoi(piece.c_str()));
-    return numbers;
+    return splitNumbers(list.substr(open + 1, closed ? close - open - 1 : std::string_view::npos));
 }
 
 std::string fillText(std::string_view text, const std::vector<std::string>& values) {

@@ -17,6 +17,14 @@ void strsplit(std::string_view text, std::string_view separator, std::vector<std
 // The whole numbers between the first "{" and the last "}", as the tables write lists.
 std::vector<int> readNumbers(std::string_view list);
 
+// The numbers of each brace group, in order. Groups with fewer than `atLeast` numbers are left out.
+std::vector<std::vector<int>> readGroups(std::string_view list, size_t atLeast);
+
+// Cuts the text at every character of `close` and gives what follows the first character of `open` in each
+// piece: the inner texts of brace groups. Pieces without one are left out. Answers how many there are.
+int ToStrKenize(std::string_view text, std::string_view open, std::string_view close,
+                std::vector<std::string>& pieces);
+
 // Puts the values in place of the %s and %d of a text from a table, in order. Everything else is copied,
 // also places for which there is no value.
 std::string fillText(std::string_view text, const std::vector<std::string>& values);
