@@ -15,6 +15,7 @@ enum OWNER { OWNER_ENEMY, OWNER_PLAYER, OWNER_ALLY };
 class QXPlayer : public engine::Object {
   public:
     static constexpr int soldierTypes = 5;
+    static constexpr int skillSlots = 3;
 
     std::array<QXFightCard, soldierTypes>& fightCards() { return fightCards_; }
     std::vector<QXAssistCard>& assistCards() { return assistCards_; }

@@ -158,7 +158,9 @@ void enterHub() {
     QXNetCallBack::startGameMenu();
 }
 
-void countReply() {
+}  // namespace
+
+void QXNetCallBack::recvKeyMsg() {
     net().setKeyReplies(net().getKeyReplies() + 1);
     engine::logf("recvKeyMsg count:%d", net().getKeyReplies());
     if (net().getKeyReplies() < repliesToComplete) return;
@@ -170,24 +172,16 @@ void countReply() {
     enterHub();
 }
 
-void lineUpArrived(const Frame&) { countReply(); }
-void learnedSkillsArrived(const Frame&) { countReply(); }
+namespace {
+
+void lineUpArrived(const Frame&) { QXNetCallBack::recvKeyMsg(); }
 
 void starRewardsArrived(const Frame&) {
-    if (isFullSync()) countReply();
+    if (isFullSync()) QXNetCallBack::recvKeyMsg();
 }
 
 void assistantsArrived(const Frame&) {
-    if (isFullSync()) countReply();
-}
-
-void equippedSkillsArrived(const Frame&) {
-    if (!isFullSync()) return;
-    net().setLoginCompleted(false);
-    countReply();
-    SkillStudyInitReq learned;
-    learned.set_lreqtype(0);
-    sendMessage(MessageId::SkillStudyInitReq, &learned);
+    if (isFullSync()) QXNetCallBack::recvKeyMsg();
 }
 
 void tutorialStepArrived(const Frame& frame) {
@@ -196,7 +190,7 @@ void tutorialStepArrived(const Frame& frame) {
     GameGlobal::instance()->setGuide2Step(static_cast<short>(step.mainstep()),
                                           static_cast<short>(step.substep()));
     net().recvWaitMsg(frame.id);
-    countReply();
+    QXNetCallBack::recvKeyMsg();
 }
 
 void leaveToFight(const Frame& frame) {
@@ -216,7 +210,5 @@ const ReplyHandlers loginSync = {{MessageId::RapidRes, gateAnswered},
                                  {MessageId::TutorialStep, tutorialStepArrived},
                                  {MessageId::DrillData, lineUpArrived},
                                  {MessageId::ReadAssistantData, assistantsArrived},
-                                 {MessageId::SkillStudyInitAck, learnedSkillsArrived},
-                                 {MessageId::SkillDataInitAck, equippedSkillsArrived},
                                  {MessageId::ActorPassIDAck, leaveToFight},
                                  {MessageId::LinkOver, linkOver}};

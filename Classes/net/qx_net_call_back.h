@@ -18,6 +18,8 @@ class QXNetCallBack : public SigsinalBase {
     static void errorCodeProc(int code);
     // Drops the gate connection and shows the list of servers.
     static void gotoServerDownLayer();
+    // One of the replies that complete the login is taken in; the last one leads into the game.
+    static void recvKeyMsg();
     // Into the main hub.
     static void startGameMenu();
 };

@@ -1,0 +1,34 @@
+#include "Classes/model/owned_goods.h"
+
+#include "Classes/model/chip_model.h"
+#include "Classes/model/equip_model.h"
+#include "Classes/model/item_model.h"
+#include "Classes/model/stone_model.h"
+
+namespace {
+
+template <class Model>
+void update(ModelMap<Model>& bag, int dbId, const GoodsProperties& properties) {
+    engine::Ref<Model>& model = bag[dbId];
+    if (!model) model = engine::Ref<Model>::adopt(new Model);
+    model->parseData(properties);
+}
+
+}  // namespace
+
+void updateGoods(ContainerType type, int dbId, const GoodsProperties& properties) {
+    ModelMgr* models = ModelMgr::instance();
+    if (type == CONTAINER_EQUIP) update(models->getEquipModel(), dbId, properties);
+    if (type == CONTAINER_ITEM) update(models->getItemModel(), dbId, properties);
+    if (type == CONTAINER_GEM) update(models->getStoneModel(), dbId, properties);
+    if (type == CONTAINER_CHIP) update(models->getChipModel(), dbId, properties);
+}
+
+void removeGoods(ContainerType type, int dbId) {
+    ModelMgr* models = ModelMgr::instance();
+    if (type == CONTAINER_EQUIP) models->getEquipModel().erase(dbId);
+    if (type == CONTAINER_ITEM) models->getItemModel().erase(dbId);
+    if (type == CONTAINER_GEM) models->getStoneModel().erase(dbId);
+    if (type != CONTAINER_CHIP) return;
+    if (ChipModel* chip = models->getChipModelByDBID(dbId)) chip->setCount(0);
+}
