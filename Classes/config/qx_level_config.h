@@ -4,6 +4,8 @@
 
 #include "Classes/util/property.h"
 
+struct PointModel;
+
 class QXLevelConfig {
   public:
     QXLevelConfig(int chapterId, int pointId) : Chapter_id_(chapterId), Point_id_(pointId) {}
@@ -16,4 +18,11 @@ class QXLevelConfig {
     PROPERTY(int, AI_HP, 2100)
     PROPERTY(int, AI_DMG, 300)
     PROPERTY(int, AI_Power, 600)
+    float getEnemyBuff() const { return 1; }
+
+  private:
+    bool prepareBattle();
+    void weighEnemy(const PointModel& stage);
+
+    bool prepared_ = false;  // the enemy's generals, once a battle
 };

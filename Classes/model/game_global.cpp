@@ -4,6 +4,7 @@
 
 #include "Classes/config/txt_config.h"
 #include "Classes/model/chapters.h"
+#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "engine/app/director.h"
@@ -42,7 +43,9 @@ GameGlobal::GameGlobal()
     g_fontWidthTest = gameText("TEXTBOX_FONTTEST");
     ModelMgr::instance();
     g_topSeeNode = engine::Ref<engine::Node>::adopt(new engine::Node);
-    engine::notices().observe<int>(this, "NOTIFY_LIMIT_OPEN", [this](int limit) { notifyLimitOpen(limit); });
+    engine::notices().observe<LimitModel>(this, "NOTIFY_LIMIT_OPEN", [this](const LimitModel& feature) {
+        notifyLimitOpen(feature.getLimitModelID());
+    });
     setPVEResolutionPolicy(getPVEResolutionPolicy());
     ASBundle_Init(&m_sceneBundle);
     initShader();

@@ -10,6 +10,7 @@
 
 #include "Classes/model/as_bundle.h"
 #include "Classes/model/card_group_skill.h"
+#include "Classes/model/pve_mode.h"
 #include "Classes/model/qx_player.h"
 #include "Classes/model/qx_rand_gen.h"
 #include "Classes/proto/PseudoInstantPVP.pb.h"
@@ -21,7 +22,7 @@
 class ActorPassInstanceReq;
 class GameLayer;
 class GameScene;
-class PointModel;
+struct PointModel;
 class QXDialogTips;
 class QXEffectManager;
 class QXGuide;
@@ -29,15 +30,6 @@ class QXLevelConfig;
 class QXNetLoadingView;
 class QXSoulDialogTips;
 struct DOWNLOAD_TAG;
-
-enum PVEMode {
-    PVE_MODE_CHAPTER,
-    PVE_MODE_WORLD_WAR,
-    PVE_MODE_WORLD_BOSS,
-    PVE_MODE_GUILD_DUNGEON,
-    PVE_MODE_RTPK
-};
-enum ChapterMode { CHAPTER_MODE_NORMAL, CHAPTER_MODE_HERO };
 
 class GameGlobal : public engine::Object {
   public:

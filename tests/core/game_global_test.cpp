@@ -3,6 +3,7 @@
 #include "Classes/config/qx_config.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
 #include "Classes/proto/ClientUserModel.pb.h"
@@ -88,8 +89,11 @@ TEST_F(Global, EachRoleKeepsItsViewOfTheBattle) {
 TEST_F(Global, OpenedFeaturesAreExplainedOnce) {
     ModelMgr::instance()->getUserModel()->getClientUserModel()->set_nroleid(70);
     global();
-    engine::notices().post("NOTIFY_LIMIT_OPEN", 7);
-    engine::notices().post("NOTIFY_LIMIT_OPEN", 8);
+    LimitModel feature;
+    for (const int id : {7, 8}) {
+        feature.setLimitModelID(id);
+        engine::notices().post("NOTIFY_LIMIT_OPEN", feature);
+    }
     EXPECT_TRUE(global().checkGuideStep(18));
     EXPECT_FALSE(global().checkGuideStep(18, 71));
     global().closeGuideStep(18);

@@ -1,0 +1,55 @@
+#include "Classes/model/limit_model.h"
+
+#include "Classes/config/json_config.h"
+#include "Classes/config/qx_config.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/model_mgr.h"
+#include "engine/base/notices.h"
+
+LimitModel::LimitModel() { setOpen(!QXConfig::instance()->getLimitOpen()); }
+
+void LimitModelMgr::init() {
+    features_.empty() ? readFeatures() : reset();
+    updateLimitData();
+    loaded_ = true;
+}
+
+void LimitModelMgr::readFeatures() {
+    for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("system_open_control", true)) {
+        const auto feature = engine::Ref<LimitModel>::adopt(new LimitModel);
+        feature->setLimitModelID(cellNumber(row, "id"));
+        feature->setLimitLevel(cellNumber(row, "level_limit"));
+        feature->setLimitPointID(cellNumber(row, "chapter_limit"));
+        feature->setDescript(cellText(row, "descript"));
+        features_.emplace(feature->getLimitModelID(), feature);
+    }
+    engine::notices().observe(this, "NOTIFY_LIMIT_UPDATE", [this](const auto&) { updateLimitData(); });
+}
+
+void LimitModelMgr::reset() {
+    for (const auto& [id, feature] : features_) feature->setOpen(false);
+    loaded_ = false;
+}
+
+void LimitModelMgr::updateLimitData() {
+    const ModelMgr* models = ModelMgr::instance();
+    const int level = models->getUserInfoByKey(ACTOR_PROP_LEVEL);
+    for (const auto& [id, feature] : features_) {
+        const int stage = feature->getLimitPointID();
+        const bool isDue =
+            level >= feature->getLimitLevel() && (stage == 0 || models->getChapters()->isPointPass(stage));
+        if (feature->getOpen() || !isDue) continue;
+        feature->setOpen(true);
+        if (loaded_) engine::notices().post("NOTIFY_LIMIT_OPEN", *feature);
+    }
+}
+
+LimitModel* LimitModelMgr::getLimitModel(LimitModel::LimitModelID id) const {
+    const auto found = features_.find(id);
+    return !loaded_ || found == features_.end() ? nullptr : found->second.get();
+}
+
+bool LimitModelMgr::checkLimit(LimitModel::LimitModelID id, bool /*showTip*/) const {
+    const LimitModel* feature = getLimitModel(id);
+    return feature && feature->getOpen();
+}
