@@ -44,6 +44,11 @@ const Json::Value& Tables::model(int id) {
     return Json::Value::nullSingleton();
 }
 
+const Json::Value& Tables::stage(int id) {
+    const Json::Value& campaign = row("chapter", "id", id);
+    return campaign.isObject() ? campaign : row("world_war_config", "id", id);
+}
+
 int number(const Json::Value& row, const char* column, int otherwise) {
     if (!row.isObject() || !row.isMember(column)) return otherwise;
     const Json::Value& cell = row[column];

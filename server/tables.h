@@ -20,6 +20,8 @@ class Tables {
     const Json::Value& row(const std::string& name, const std::string& column, int value);
     // What is written about a kind of object; its table follows from the model id.
     const Json::Value& model(int id);
+    // Of the campaign or the world war.
+    const Json::Value& stage(int id);
 
   private:
     std::string folder_;

@@ -3,6 +3,7 @@
 
 #include "Classes/config/json_config.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/player_identity.h"
 #include "Classes/model/user_model.h"
@@ -125,19 +126,6 @@ void attributesChanged(const Frame& frame) {
     }
 }
 
-// The gate has let the player in: what waited may go.
-void stagesArrived(const Frame&) {
-    net().setLoginToGateing(false);
-    if (!isFullSync()) return;
-    ChapterStarShopFlagReq stars;
-    stars.set_ntype(1);
-    sendMessage(MessageId::ChapterStarShopFlagReq, &stars);
-    ClientLogRecordReq step;
-    step.set_mainstep(1);
-    step.set_substep(1);
-    sendMessage(MessageId::AskTutorialStep, &step);
-}
-
 void goodsArrived(const Frame& frame) {
     const auto page = readBody<GoodsContainer>(frame.payload);
     if (!page.isend()) return;
@@ -167,6 +155,7 @@ void QXNetCallBack::recvKeyMsg() {
     if (net().isWaitTheMsg(MessageId::TutorialStep) || net().getLoginCompleted()) return;
     net().setLoginCompleted(true);
     net().recvWaitMsg(QXNet::e_wait_conn);
+    ModelMgr::instance()->getLimitModelMgr()->init();
     QXVol::preload();
     if (GameGlobal::instance()->gScene) return net().setReconnType(QXNet::KEEP_MODELS);
     enterHub();
@@ -175,10 +164,6 @@ void QXNetCallBack::recvKeyMsg() {
 namespace {
 
 void lineUpArrived(const Frame&) { QXNetCallBack::recvKeyMsg(); }
-
-void starRewardsArrived(const Frame&) {
-    if (isFullSync()) QXNetCallBack::recvKeyMsg();
-}
 
 void assistantsArrived(const Frame&) {
     if (isFullSync()) QXNetCallBack::recvKeyMsg();
@@ -193,10 +178,6 @@ void tutorialStepArrived(const Frame& frame) {
     QXNetCallBack::recvKeyMsg();
 }
 
-void leaveToFight(const Frame& frame) {
-    GameGlobal::instance()->setStagePassID(readBody<ActorPassIDAck>(frame.payload).npassid());
-}
-
 void linkOver(const Frame&) { net().setConn(false); }
 
 }  // namespace
@@ -205,10 +186,7 @@ const ReplyHandlers loginSync = {{MessageId::RapidRes, gateAnswered},
                                  {MessageId::ActorCreateInfo, enteredGame},
                                  {MessageId::ObjectPropUpdate, attributesChanged},
                                  {MessageId::GoodsContainer, goodsArrived},
-                                 {MessageId::InstanceInfoInit, stagesArrived},
-                                 {MessageId::ChapterStarShopFlagAck, starRewardsArrived},
                                  {MessageId::TutorialStep, tutorialStepArrived},
                                  {MessageId::DrillData, lineUpArrived},
                                  {MessageId::ReadAssistantData, assistantsArrived},
-                                 {MessageId::ActorPassIDAck, leaveToFight},
                                  {MessageId::LinkOver, linkOver}};

@@ -9,42 +9,68 @@ namespace stand_in {
 
 namespace {
 
-constexpr int kFirstHeroChapter = 51, kLastHeroChapter = 99;
 constexpr int kStars = 3;  // at most, and the mask of a difficulty's two bits
+// Hero stages have one difficulty and one fight a day: the next bits say that it is over.
+constexpr int kFoughtToday = 1 << 2;
 
-const Json::Value& stageRow(Session& session, int stage) {
-    return session.world.tables.row("chapter", "id", stage);
+bool isHeroStage(Session& session, int stage) {
+    constexpr int kFirstHeroChapter = 51, kLastHeroChapter = 99;
+    const int chapter = number(session.world.tables.stage(stage), "chapter_id");
+    return chapter >= kFirstHeroChapter && chapter <= kLastHeroChapter;
 }
 
 Reward rewardOf(Session& session, int stage) {
     constexpr int kCoinsALevel = 40, kExpAnEnergy = 5, kDropOneIn = 2;
-    const Json::Value& row = stageRow(session, stage);
-    const int chapter = number(row, "chapter_id");
-    const bool hero = chapter >= kFirstHeroChapter && chapter <= kLastHeroChapter;
+    const Json::Value& row = session.world.tables.stage(stage);
     Reward reward;
-    reward.coins = 200 + kCoinsALevel * number(row, "enemy_level", 1);
+    reward.coins = 200 + kCoinsALevel * number(row, "enemy_level", number(row, "design_level", 1));
     reward.exp = kExpAnEnergy * std::max(1, number(row, "action", 6));
-    const auto drops = pilesIn(row, hero ? "hero_item_drop" : "item_drop");
+    const auto drops = pilesIn(row, isHeroStage(session, stage) ? "hero_item_drop" : "item_drop");
     if (!drops.empty() && session.world.random(kDropOneIn) == 0)
         reward.goods.push_back({drops[session.world.random(static_cast<int>(drops.size()))].model, 1});
     return reward;
 }
 
-void recordStars(Player& player, int stage, int mode, int stars) {
-    if (mode < 0 || mode > 2) return;
-    const int shift = 2 * mode;
-    for (Stage& known : *player.mutable_stages()) {
-        if (known.id() != stage) continue;
-        const int best = std::max(known.pass() >> shift & kStars, stars);
-        return known.set_pass((known.pass() & ~(kStars << shift)) | best << shift);
-    }
+Stage& recordOf(Player& player, int stage) {
+    for (Stage& known : *player.mutable_stages())
+        if (known.id() == stage) return known;
     Stage& fresh = *player.add_stages();
     fresh.set_id(stage);
-    fresh.set_pass(stars << shift);
+    fresh.set_pass(0);
+    return fresh;
+}
+
+void recordWin(Session& session, int stage, int mode, int stars) {
+    if (mode < 0 || mode > 2) return;
+    Stage& record = recordOf(*session.player, stage);
+    const int shift = 2 * mode, best = std::max(record.pass() >> shift & kStars, stars);
+    record.set_pass((record.pass() & ~(kStars << shift)) | best << shift);
+    if (isHeroStage(session, stage)) record.set_pass(record.pass() | kFoughtToday);
+}
+
+bool mayFight(Session& session, int stage) {
+    return !isHeroStage(session, stage) || !(recordOf(*session.player, stage).pass() & kFoughtToday);
+}
+
+void renewHeroStages(Session& session, const std::function<bool(int)>& isMeant) {
+    for (Stage& record : *session.player->mutable_stages())
+        if (isHeroStage(session, record.id()) && isMeant(record.id()))
+            record.set_pass(record.pass() & ~kFoughtToday);
+}
+
+// The game asks nothing at midnight, but it shows regularly that it is there.
+void beginDay(Session& session) {
+    constexpr int kDay = 24 * 60 * 60;
+    const int today = session.world.clock.seconds() / kDay;
+    if (!session.player || session.player->day() == today) return;
+    session.player->set_day(today);
+    session.player->clear_resets();
+    renewHeroStages(session, [](int) { return true; });
+    session.send(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
 }
 
 bool payEnergy(Session& session, int stage) {
-    return session.pay(ENERGY, number(stageRow(session, stage), "action"));
+    return session.pay(ENERGY, number(session.world.tables.stage(stage), "action"));
 }
 
 template <class Ack>
@@ -55,8 +81,8 @@ void tellPrizes(Ack& ack, const Reward& reward, const std::vector<PrizeGoodsInfo
 }
 
 void grantPass(Session& session, const ActorPassIDReq& request) {
-    if (trait(*session.player, ENERGY) < number(stageRow(session, request.linstanceid()), "action"))
-        return session.reply(kRefused);
+    const int stage = request.linstanceid(), cost = number(session.world.tables.stage(stage), "action");
+    if (trait(*session.player, ENERGY) < cost || !mayFight(session, stage)) return session.reply(kRefused);
     auto ack = session.replyOf<ActorPassIDAck>();
     ack.set_npassid(session.world.newId());
     session.reply(ack);
@@ -64,9 +90,9 @@ void grantPass(Session& session, const ActorPassIDReq& request) {
 
 void judge(Session& session, const ActorPassInstanceReq& report) {
     answerOnce<ActorPassInstanceAck>(session, report.npassid(), [&] {
-        const int stage = report.ninstanceid(), cost = number(stageRow(session, stage), "action");
+        const int stage = report.ninstanceid(), cost = number(session.world.tables.stage(stage), "action");
         session.change(ENERGY, -std::min(cost, trait(*session.player, ENERGY)));
-        recordStars(*session.player, stage, report.nmode(), std::clamp(report.nstarcount(), 0, kStars));
+        recordWin(session, stage, report.nmode(), std::clamp(report.nstarcount(), 0, kStars));
         const Reward reward = rewardOf(session, stage);
         auto ack = session.replyOf<ActorPassInstanceAck>();
         ack.clear_nstarcount();
@@ -77,7 +103,7 @@ void judge(Session& session, const ActorPassInstanceReq& report) {
 
 void skip(Session& session, const VIPPassInstanceReq& request) {
     if (!payEnergy(session, request.ninstanceid())) return;
-    recordStars(*session.player, request.ninstanceid(), request.nmode(), kStars);
+    recordWin(session, request.ninstanceid(), request.nmode(), kStars);
     const Reward reward = rewardOf(session, request.ninstanceid());
     auto ack = session.replyOf<ActorPassInstanceAck>();
     ack.set_nstarcount(kStars);
@@ -86,7 +112,9 @@ void skip(Session& session, const VIPPassInstanceReq& request) {
 }
 
 void sweep(Session& session, const AutoPassInstanceReq& request) {
+    if (!mayFight(session, request.ninstanceid())) return session.reply(kRefused);
     if (!payEnergy(session, request.ninstanceid())) return;
+    if (isHeroStage(session, request.ninstanceid())) recordWin(session, request.ninstanceid(), 0, 0);
     const Reward reward = rewardOf(session, request.ninstanceid());
     auto ack = session.replyOf<AutoPassInstanceAck>();
     tellPrizes(ack, reward, grant(session, reward, Naming::ByDatabaseId));
@@ -116,6 +144,9 @@ void countHeroResets(Session& session, const HInstanceResetQueryReq& request) {
 void resetHeroChapter(Session& session, const HInstanceResetReq& request) {
     if (!session.pay(PREMIUM, session.world.price("GetRMBCostHeroChapter"))) return;
     addReset(*session.player, request.nchapterid());
+    renewHeroStages(session, [&](int stage) {
+        return number(session.world.tables.stage(stage), "chapter_id") == request.nchapterid();
+    });
     session.reply();
 }
 
@@ -161,6 +192,7 @@ void claimStarReward(Session& session, const ChapterStarShopReq& request) {
 
 Answers campaignAnswers() {
     return {
+        {MessageId::KeepAlive, answer(beginDay)},
         {MessageId::ActorPassIDReq, answer(grantPass)},
         {MessageId::ReportStage, answer(judge)},
         {MessageId::VIPPassInstanceReq, answer(skip)},

@@ -108,8 +108,7 @@ void sendStages(Session& session) {
     Tables& tables = session.world.tables;
     InstanceInfoInit stages;
     for (const auto& stage : session.player->stages()) {
-        if (tables.table("chapter").isArray() && !tables.row("chapter", "id", stage.id()).isObject())
-            continue;
+        if (tables.table("chapter").isArray() && !tables.stage(stage.id()).isObject()) continue;
         InstanceInfo& entry = *stages.add_infoarray();
         entry.set_ninstanceid(stage.id());
         entry.set_npassinfo(stage.pass());

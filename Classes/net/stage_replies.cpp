@@ -1,0 +1,71 @@
+// Which stages the player has won, what their stars have earned, and the leave to fight one.
+
+#include "Classes/model/chapters.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_call_back.h"
+#include "Classes/net/reply_handlers.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+Chapters& chapters() { return *ModelMgr::instance()->getChapters(); }
+bool isFullSync() { return QXNet::instance()->getReconnType() == QXNet::LOGIN_AGAIN; }
+
+void askForStarRewards() {
+    ChapterStarShopFlagReq request;
+    request.set_ntype(1);
+    sendMessage(MessageId::ChapterStarShopFlagReq, &request);
+}
+
+void askForTutorialStep() {
+    ClientLogRecordReq request;
+    request.set_mainstep(1);
+    request.set_substep(1);
+    sendMessage(MessageId::AskTutorialStep, &request);
+}
+
+void stagesArrived(const Frame& frame) {
+    // The gate has let the player in: what waited may go.
+    QXNet::instance()->setLoginToGateing(false);
+    if (!isFullSync()) return;
+    chapters().init();
+    chapters().initWorldWar();  // the stars below are also about it
+    chapters().initWithInstanceInfo(readBody<InstanceInfoInit>(frame.payload));
+    chapters().initWorldBoss();
+    chapters().initGuildDungeon();
+    chapters().initRTPK();
+    askForStarRewards();
+    askForTutorialStep();
+}
+
+void starRewardsArrived(const Frame& frame) {
+    if (!isFullSync()) return;
+    chapters().parseStarShopInfo(readBody<ChapterStarShopFlagAck>(frame.payload));
+    QXNetCallBack::recvKeyMsg();
+}
+
+void newDayBegan(const Frame&) { chapters().resetTodayRemain(); }
+
+void leaveToFight(const Frame& frame) {
+    GameGlobal::instance()->setStagePassID(readBody<ActorPassIDAck>(frame.payload).npassid());
+}
+
+void firstWinRewarded(const Frame& frame) {
+    const auto answer = readBody<ActorFirstPassAck>(frame.payload);
+    raiseResultCode(answer.rescode());
+    engine::notices().post("NOTIFY_COUNTRY_CHOOSE_PRIZE", answer);
+}
+
+}  // namespace
+
+const ReplyHandlers stageReplies = {{MessageId::InstanceInfoInit, stagesArrived},
+                                    {MessageId::ChapterStarShopFlagAck, starRewardsArrived},
+                                    {MessageId::HeroInstanceResetAck, newDayBegan},
+                                    {MessageId::ActorPassIDAck, leaveToFight},
+                                    {MessageId::ActorFirstPassAck, firstWinRewarded}};
