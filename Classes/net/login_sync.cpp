@@ -146,23 +146,6 @@ void enterHub() {
     QXNetCallBack::startGameMenu();
 }
 
-}  // namespace
-
-void QXNetCallBack::recvKeyMsg() {
-    net().setKeyReplies(net().getKeyReplies() + 1);
-    engine::logf("recvKeyMsg count:%d", net().getKeyReplies());
-    if (net().getKeyReplies() < repliesToComplete) return;
-    if (net().isWaitTheMsg(MessageId::TutorialStep) || net().getLoginCompleted()) return;
-    net().setLoginCompleted(true);
-    net().recvWaitMsg(QXNet::e_wait_conn);
-    ModelMgr::instance()->getLimitModelMgr()->init();
-    QXVol::preload();
-    if (GameGlobal::instance()->gScene) return net().setReconnType(QXNet::KEEP_MODELS);
-    enterHub();
-}
-
-namespace {
-
 void lineUpArrived(const Frame&) { QXNetCallBack::recvKeyMsg(); }
 
 void assistantsArrived(const Frame&) {
@@ -181,6 +164,19 @@ void tutorialStepArrived(const Frame& frame) {
 void linkOver(const Frame&) { net().setConn(false); }
 
 }  // namespace
+
+void QXNetCallBack::recvKeyMsg() {
+    net().setKeyReplies(net().getKeyReplies() + 1);
+    engine::logf("recvKeyMsg count:%d", net().getKeyReplies());
+    if (net().getKeyReplies() < repliesToComplete) return;
+    if (net().isWaitTheMsg(MessageId::TutorialStep) || net().getLoginCompleted()) return;
+    net().setLoginCompleted(true);
+    net().recvWaitMsg(QXNet::e_wait_conn);
+    ModelMgr::instance()->getLimitModelMgr()->init();
+    QXVol::preload();
+    if (GameGlobal::instance()->gScene) return net().setReconnType(QXNet::KEEP_MODELS);
+    enterHub();
+}
 
 const ReplyHandlers loginSync = {{MessageId::RapidRes, gateAnswered},
                                  {MessageId::ActorCreateInfo, enteredGame},

@@ -14,12 +14,13 @@ class QXNetCallBack : public SigsinalBase {
     // Once a frame: hands every frame that has arrived to the models, then the scripts, then the screens.
     static void update();
 
+    // One of the six replies that complete the login has been taken in.
+    static void recvKeyMsg();
+
     // Shows the code's text and does what belongs to it; nothing while a battle runs.
     static void errorCodeProc(int code);
     // Drops the gate connection and shows the list of servers.
     static void gotoServerDownLayer();
-    // One of the replies that complete the login is taken in; the last one leads into the game.
-    static void recvKeyMsg();
     // Into the main hub.
     static void startGameMenu();
 };
