@@ -4,15 +4,14 @@
 #include <initializer_list>
 #include <utility>
 
+#include "server/strength.h"
+
 namespace stand_in {
 
 namespace {
 
 using Properties = google::protobuf::RepeatedPtrField<SinglePropInfo>;
 
-// A card that the tables do not describe still fights.
-constexpr Strength kPlainCard{100, 1000};
-constexpr Strength kPlainLevel{10, 100};
 constexpr int kColumns = 5;
 constexpr int kFirstSoldiers[kColumns] = {1, 5, 9, 13, 17};
 
@@ -56,7 +55,7 @@ int gemExp(const Goods& equipment, int first) {
 }
 
 void addGeneral(const Goods& card, int soldier, const Player& player, World& world, CombatStatistics& side) {
-    const Strength strength = strengthOf(card, world.tables);
+    const Strength strength = strengthOf(card, player.goods(), world.tables);
     General& general = *side.add_generals();
     general.set_model(card.model());
     general.set_dmg(strength.damage);
@@ -81,20 +80,11 @@ Container containerOf(int model) {
     return model <= 1000 ? Container::Cards : static_cast<Container>((model - 1) / 1000 - 1);
 }
 
-Strength strengthOf(const Goods& card, Tables& tables) {
-    const Json::Value& row = tables.model(card.model());
-    const auto grown = [&](const char* first, const char* perLevel, int plain, int plainLevel) {
-        return number(row, first, plain) + number(row, perLevel, plainLevel) * card.level();
-    };
-    return {grown("dmg", "dmg_up", kPlainCard.damage, kPlainLevel.damage),
-            grown("hp", "hp_up", kPlainCard.health, kPlainLevel.health)};
-}
-
-void describeGoods(const Goods& goods, Tables& tables, Properties& properties) {
+void describeGoods(const Goods& goods, const GoodsList& all, Tables& tables, Properties& properties) {
     const int model = goods.model(), id = goods.id();
     switch (containerOf(model)) {
         case Container::Cards: {
-            const Strength strength = strengthOf(goods, tables);
+            const Strength strength = strengthOf(goods, all, tables);
             const int growth = packBytes({goods.level(), goods.rebirths(), goods.stars(), goods.rank()});
             return fill(properties, {{1, model},
                                      {3, goods.exp()},
@@ -143,10 +133,7 @@ int powerOf(const Player& player, World& world) {
     int power = 0;
     for (int id : player.line_up())
         for (const Goods& card : player.goods())
-            if (card.id() == id) {
-                const Strength strength = strengthOf(card, world.tables);
-                power += strength.damage + strength.health / 10;
-            }
+            if (card.id() == id) power += strengthOf(card, player.goods(), world.tables).power();
     return power;
 }
 

@@ -14,14 +14,12 @@ inline constexpr int kEmptySocket = 0, kClosedSocket = 4255;
 
 Container containerOf(int model);
 
-// The property list that the client's models are filled from.
-void describeGoods(const Goods& goods, Tables& tables,
-                   google::protobuf::RepeatedPtrField<SinglePropInfo>& properties);
+using GoodsList = google::protobuf::RepeatedPtrField<Goods>;
 
-struct Strength {
-    int damage, health;
-};
-Strength strengthOf(const Goods& card, Tables& tables);
+// The property list that the client's models are filled from. A general is as strong as what he wears of all
+// the goods.
+void describeGoods(const Goods& goods, const GoodsList& all, Tables& tables,
+                   google::protobuf::RepeatedPtrField<SinglePropInfo>& properties);
 
 // A player's side as arenas, profiles and replays show it.
 CombatStatistics sideOf(const Player& player, World& world);

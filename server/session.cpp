@@ -169,11 +169,11 @@ bool Session::pay(Trait currency, int price) {
 
 namespace {
 
-GoodsPropUpdate updateOf(const Goods& goods, Tables& tables) {
+GoodsPropUpdate updateOf(const Goods& goods, const GoodsList& all, Tables& tables) {
     GoodsPropUpdate update;
     update.set_dbid(goods.id());
     update.set_ncontainertype(static_cast<int>(containerOf(goods.model())));
-    describeGoods(goods, tables, *update.mutable_propinfoarray());
+    describeGoods(goods, all, tables, *update.mutable_propinfoarray());
     return update;
 }
 
@@ -196,13 +196,17 @@ Goods& Session::give(int model, int count) {
     goods.set_id(world.newId());
     goods.set_model(model);
     if (stacks(model)) goods.set_count(count);
+    if (containerOf(model) == Container::Equipment) goods.set_level(0);
     for (int i = number(world.tables.model(model), "init_slot"); i > 0; --i)
         goods.add_gems()->set_model(kEmptySocket);
-    send(MessageId::GoodsCreated, updateOf(goods, world.tables));
+    send(MessageId::GoodsCreated, updateOf(goods, player->goods(), world.tables));
     return !stacks(model) && count > 1 ? give(model, count - 1) : goods;
 }
 
-void Session::changed(const Goods& goods) { send(MessageId::GoodsChanged, updateOf(goods, world.tables)); }
+void Session::changed(const Goods& goods) {
+    send(MessageId::GoodsChanged, updateOf(goods, player->goods(), world.tables));
+    if (const Goods* wearer = goods.wearer() ? owned(goods.wearer()) : nullptr) changed(*wearer);
+}
 
 Goods* Session::owned(int id) {
     for (auto& goods : *player->mutable_goods())

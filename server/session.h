@@ -73,7 +73,7 @@ class Session : public Talk {
     void set(Trait what, int value);
     bool pay(Trait currency, int price);  // refuses the request when it is too much
     Goods& give(int model, int count = 1);
-    void changed(const Goods& goods);
+    void changed(const Goods& goods);  // and with it the general who wears it
     void take(int id, int count = 1);
     Goods* owned(int id);
     // Without a push: the reply lists what is gone.

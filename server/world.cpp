@@ -7,6 +7,8 @@
 #include <iterator>
 #include <stdexcept>
 
+#include "server/goods.h"
+
 namespace stand_in {
 
 namespace {
@@ -95,8 +97,10 @@ World::World(const std::string& playersFile, const std::string& tablesFolder)
 
 void World::settle(Player& player) {
     if (!player.has_role()) player.set_role(newId());
-    for (auto& goods : *player.mutable_goods())
+    for (auto& goods : *player.mutable_goods()) {
         if (!goods.has_id()) goods.set_id(newId());
+        if (!goods.has_level() && containerOf(goods.model()) == Container::Equipment) goods.set_level(0);
+    }
     completeTraits(player);
 }
 

@@ -35,8 +35,10 @@ void upgrade(Session& session, const UpgradeEquipReq& request) {
 void wear(Session& session, int id, int wearer) {
     Goods* piece = pieceOf(session, id);
     if (!piece) return session.reply(kRefused);
+    const Goods* before = session.owned(piece->wearer());
     piece->set_wearer(wearer);
     session.changed(*piece);
+    if (before) session.changed(*before);
     session.reply();
 }
 

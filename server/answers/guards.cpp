@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "server/answers/answers.h"
+#include "server/strength.h"
 
 namespace stand_in {
 
@@ -26,14 +27,14 @@ Goods* cardOf(Guard* guard, int id) {
 GoodsInfo describe(const Goods& card, World& world) {
     GoodsInfo info;
     info.set_dbid(card.id());
-    describeGoods(card, world.tables, *info.mutable_proparr());
+    describeGoods(card, {}, world.tables, *info.mutable_proparr());
     return info;
 }
 
 int powerOf(Guard& guard, World& world) {
     int power = 0;
     for (int id : guard.formation())
-        if (const Goods* card = cardOf(&guard, id)) power += strengthOf(*card, world.tables).damage;
+        if (const Goods* card = cardOf(&guard, id)) power += strengthOf(*card, {}, world.tables).power();
     return power;
 }
 

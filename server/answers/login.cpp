@@ -75,7 +75,7 @@ void sendContainer(Session& session, Container container) {
         if (page.goodsarr_size() == kGoodsAPage) sendPage(false);
         GoodsInfo& entry = *page.add_goodsarr();
         entry.set_dbid(goods.id());
-        describeGoods(goods, session.world.tables, *entry.mutable_proparr());
+        describeGoods(goods, session.player->goods(), session.world.tables, *entry.mutable_proparr());
     }
     sendPage(true);
 }
