@@ -17,6 +17,24 @@ int QXPlayer::getPowerNum() const {
     return power;
 }
 
+int QXPlayer::getSoldierID(int type) const {
+    return type >= 0 && type < soldierTypes ? fightCards_[type].getSoldierID() : 1;
+}
+
+void QXPlayer::setSoldierID(int type, int id) {
+    if (type >= 0 && type < soldierTypes) fightCards_[type].setSoldierID(id);
+}
+
+void QXPlayer::calcAssistBuff() {
+    int atk = 0, hp = 0;
+    for (const QXAssistCard& place : assistCards_) {
+        atk += place.getAtkRate() + place.getPowerRate();
+        hp += place.getHPRate() + place.getPowerRate();
+    }
+    setAssistAtkRate(atk);
+    setAssistHPRate(hp);
+}
+
 SkillModel* QXPlayer::getGameSkill(int slot) const {
     const auto found = skills_.find(slot);
     return found == skills_.end() ? nullptr : found->second.get();

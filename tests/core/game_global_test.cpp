@@ -23,6 +23,7 @@ class Global : public Device {
     static CardModel* addCard(int id, int modelId, int power) {
         auto& card = ModelMgr::instance()->getMapCardModel()[id];
         card = engine::Ref<CardModel>::adopt(new CardModel);
+        card->setDBId(id);
         card->setModelId(modelId);
         card->setDmg(power * 2);
         return card;
@@ -108,17 +109,19 @@ TEST_F(Global, GeneralsThatBelongTogether) {
     EXPECT_EQ(global().getCardGroupSkillsByCardModelID(15).at(0)->name, "Twins");
 
     QXPlayer& player = global().players[OWNER_PLAYER];
-    const engine::Ref<CardModel> fighter = addCard(1, 12, 1), assistant = addCard(2, 15, 1);
+    CardModel* fighter = addCard(1, 12, 1);
+    addCard(2, 15, 1);
     const auto active = [&] {
         global().updateCardGroupSkills();
         return global().getCGSOKNum();
     };
-    player.assistCards().emplace_back(assistant.get(), 15);
+    QXAssistCard& place = player.assistCards().emplace_back(0);
+    place.changeCardModel(2);
+    place.setExclusiveCardID(15);
     EXPECT_EQ(active(), 0);
     player.fightCards()[2].addCard(fighter);
     EXPECT_EQ(active(), 1);
-    player.assistCards().clear();
-    player.assistCards().emplace_back(assistant.get(), 99);  // another general's place
+    place.setExclusiveCardID(99);  // another general's place
     EXPECT_EQ(active(), 0);
 
     global().setStagePassID(5);
