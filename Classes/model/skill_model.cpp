@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "Classes/config/json_config.h"
+#include "Classes/model/chapters.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/script/qx_game_script.h"
 #include "Classes/util/fault.h"
@@ -36,6 +37,9 @@ SkillModel::SkillModel(const Json::Value& row)
       requiredSkills_(readPairs<SkillRequirePreSkill>(row, "pre_skill")),
       requiredItems_(readPairs<SkillRequireItem>(row, "require_item")),
       levelUpItems_(readPairs<SkillRequireLevelUpItem>(row, "levelup_cost_item")) {
+    for (SkillRequireChapter& required : requiredChapters_)
+        if (const PointModel* stage = ModelMgr::instance()->getChapters()->getPoint(required.stageId))
+            required.stageName = stage->name;
     const std::string series = cellText(row, "series");
     const size_t comma = series.find(',');
     if (comma != std::string::npos && comma > 0) {

@@ -13,7 +13,7 @@ class Value;
 
 struct SkillRequireChapter {
     int stageId, stars;
-    std::string stageName{};
+    std::string stageName{};  // empty for an unknown stage
 };
 struct SkillRequirePreSkill {
     int skillId, level;

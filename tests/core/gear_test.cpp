@@ -49,7 +49,7 @@ class Gear : public Device {
         return list;
     }
     static void receive(MessageId id, const google::protobuf::MessageLite& body) {
-        findReplyHandler(id)->apply({id, body.SerializePartialAsString()});
+        findReplyHandler(id)->apply({id, 0, body.SerializePartialAsString()});
     }
 };
 
