@@ -3,6 +3,7 @@
 #include "Classes/util/front.h"
 
 #include "Classes/UI/components/qx_net_loading_view.h"
+#include "Classes/UI/dialog/qx_dialog_mgr.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/app/screens.h"
 #include "Classes/guide/qx2_guide_manager.h"
@@ -16,6 +17,10 @@ namespace {
 class GameFront : public Front {
   public:
     void popTip(const std::string& markup, TipKind kind) override { QXDialogTips::popTips(markup, kind); }
+    void showMessage(const std::string& text) override {
+        constexpr int aboveEverything = 10000;
+        QXFloatTipsMgr::addAutoHideDlg(text, aboveEverything);
+    }
     void awaitReply(bool awaited) override {
         if (QXNetLoadingView* spinner = GameGlobal::instance()->getNetloadingView())
             spinner->setQXActive(awaited);

@@ -2,7 +2,6 @@
 
 #include "Classes/UI/components/qx_effect_manager.h"
 #include "Classes/UI/components/qx_net_loading_view.h"
-#include "Classes/UI/dialog/qx_dialog_mgr.h"
 #include "Classes/UI/login/pre_video_scene.h"
 #include "Classes/UI/login/qx_video_scene.h"
 #include "Classes/app/screens.h"
@@ -16,7 +15,6 @@
 #include "Classes/util/qx_vol.h"
 #include "engine/app/director.h"
 #include "engine/base/log.h"
-#include "engine/base/notices.h"
 #include "engine/base/worker.h"
 #include "engine/io/http.h"
 #include "engine/io/settings.h"
@@ -33,14 +31,6 @@ void addSpinner() {
     GameGlobal::instance()->setNetloadingView(spinner);
 }
 
-// Urgent messages from the servers.
-void showMessages() {
-    constexpr int aboveEverything = 10000;
-    engine::notices().observe<std::string>(
-        GameGlobal::instance()->g_topSeeNode, "NOTIFY_SHOW_MESSAGE",
-        [](const std::string& text) { QXFloatTipsMgr::addAutoHideDlg(text, aboveEverything); });
-}
-
 }  // namespace
 
 bool GameApplication::launchFinished() {
@@ -52,7 +42,6 @@ bool GameApplication::launchFinished() {
     addScreens();
     GameGlobal::instance()->gEffectMgr = std::make_shared<QXEffectManager>();
     addSpinner();
-    showMessages();
     director.setOverlay(GameGlobal::instance()->g_topSeeNode);
     director.runScene(PreVideoScene::create());
     return true;

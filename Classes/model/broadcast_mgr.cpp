@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/proto/Message.pb.h"
-#include "engine/base/notices.h"
+#include "Classes/util/front.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ void BroadcastMgr::addMsg(const CMessage* message) {
     if (message->type() == scrolling) publicMessages_.emplace_back(MessageObject::create(message));
     if (message->type() == boxed && !isAboutMail(*message))
         boxMessages_.emplace_back(MessageObject::create(message));
-    if (message->type() == shownAtOnce) engine::notices().post("NOTIFY_SHOW_MESSAGE", message->content());
+    if (message->type() == shownAtOnce) Front::instance().showMessage(message->content());
 }
 
 void BroadcastMgr::removeMsg(const MessageObject* message) {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "Classes/battle/qx_player.h"
 #include "Classes/model/broadcast_mgr.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/owned_goods.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/skill_model.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"

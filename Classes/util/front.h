@@ -17,6 +17,8 @@ class Front {
 
     virtual ~Front() = default;
     virtual void popTip(const std::string& /*markup*/, TipKind) {}
+    // From the servers, for everyone to read now.
+    virtual void showMessage(const std::string& /*text*/) {}
     // While a reply is awaited, the player can touch nothing.
     virtual void awaitReply(bool /*awaited*/) {}
     virtual void replyCame() {}

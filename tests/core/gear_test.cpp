@@ -16,9 +16,9 @@
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Message.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/front.h"
 #include "Classes/util/text.h"
 #include "engine/app/message_box.h"
-#include "engine/base/notices.h"
 #include "tests/core/device.h"
 
 namespace {
@@ -157,10 +157,11 @@ TEST_F(Gear, TitlesEndWithTheHighest) {
 
 TEST_F(Gear, MessagesWaitForTheHubByTheirKind) {
     BroadcastMgr& messages = *ModelMgr::instance()->getBroadcastMgr();
-    engine::Object observer;
-    std::string shown;
-    engine::notices().observe<std::string>(&observer, "NOTIFY_SHOW_MESSAGE",
-                                           [&](const std::string& text) { shown += text; });
+    struct : Front {
+        void showMessage(const std::string& text) override { shown += text; }
+        std::string shown;
+    } front;
+    Front::set(&front);
     const struct {
         int type, module;
         size_t scrolling, boxes;
@@ -175,7 +176,8 @@ TEST_F(Gear, MessagesWaitForTheHubByTheirKind) {
         EXPECT_EQ(messages.getPublicMsgArray().size(), scrolling) << type << module;
         EXPECT_EQ(messages.getMsgBoxMsgArray().size(), boxes) << type << module;
     }
-    EXPECT_EQ(shown, "now");
+    EXPECT_EQ(front.shown, "now");
+    Front::set(nullptr);
 }
 
 TEST_F(Gear, GemsThatWereUsedUpAreGone) {
