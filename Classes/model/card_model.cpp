@@ -1,8 +1,8 @@
 #include "Classes/model/card_model.h"
 
-#include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/card_addition.h"
+#include "Classes/model/columns.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_soldier_data_config.h"
 #include "Classes/proto/RoleInfo.pb.h"
@@ -22,7 +22,18 @@ constexpr struct {
 } plainProperties[] = {{1, &CardValues::setModelId}, {2, &CardValues::setLoc}, {3, &CardValues::setCardExp},
                        {5, &CardValues::setMaxHP},   {6, &CardValues::setDmg}, {7, &CardValues::setDBId}};
 
-int byteOf(int word, int index) { return static_cast<int>(static_cast<unsigned>(word) >> 8 * index & 0xff); }
+constexpr NumberColumn<CardValues> columns[] = {{"card_res_id", &CardValues::setCardResId},
+                                                {"anim_res_id", &CardValues::setAnimResId},
+                                                {"star_level", &CardValues::setInitCardStarLevel},
+                                                {"nation_id", &CardValues::setNation_id},
+                                                {"hp", &CardValues::setInitHP},
+                                                {"hp_up", &CardValues::setHP_LevelUp},
+                                                {"dmg", &CardValues::setInitDmg},
+                                                {"dmg_up", &CardValues::setDmg_LevelUp},
+                                                {"sound_entry_id", &CardValues::setVolEntry},
+                                                {"sound_die_id", &CardValues::setVolDie},
+                                                {"sound_win_id", &CardValues::setVolWin},
+                                                {"sound_sp_id", &CardValues::setVolSP}};
 
 }  // namespace
 
@@ -52,29 +63,18 @@ void CardModel::parseData(const GoodsProperties& properties) {
     if (!grown) return;
     if (getModelId() > 0 && getCardResId() == 0) readFromJson();
     const int word = grown->npropvalue();
-    setCardLevel(byteOf(word, 0));
-    setReBirthCount(byteOf(word, 1));
-    setStarLevel(getInitCardStarLevel() + byteOf(word, 2));
-    setJie(byteOf(word, 3));
+    setCardLevel(ModelMgr::getByteValue(word, 0));
+    setReBirthCount(ModelMgr::getByteValue(word, 1));
+    setStarLevel(getInitCardStarLevel() + ModelMgr::getByteValue(word, 2));
+    setJie(ModelMgr::getByteValue(word, 3));
 }
 
 void CardModel::readFromJson() {
     const Json::Value& row = tableRow(JsonConfig::instance()->readJsonConfig("card", true), getModelId() - 1);
+    readNumbers(row, static_cast<CardValues&>(*this), columns);
     setName(cellText(row, "name"));
     setDescript(cellText(row, "descript"));
-    setCardResId(cellNumber(row, "card_res_id"));
-    setAnimResId(cellNumber(row, "anim_res_id"));
-    setInitCardStarLevel(cellNumber(row, "star_level"));
-    setNation_id(cellNumber(row, "nation_id"));
-    setInitHP(cellNumber(row, "hp"));
-    setHP_LevelUp(cellNumber(row, "hp_up"));
-    setInitDmg(cellNumber(row, "dmg"));
-    setDmg_LevelUp(cellNumber(row, "dmg_up"));
-    setVolEntry(cellNumber(row, "sound_entry_id"));
-    setVolDie(cellNumber(row, "sound_die_id"));
-    setVolWin(cellNumber(row, "sound_win_id"));
-    setVolSP(cellNumber(row, "sound_sp_id"));
-    skillGroups_ = readNumberLists(cellText(row, "skill_id"));
+    skillGroups_ = readGroups(cellText(row, "skill_id"), 0);
 }
 
 std::string CardModel::getCardName(int rebirths) const {

@@ -6,15 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/util/property.h"
-#include "engine/base/object.h"
-
-namespace google::protobuf {
-template <class Element>
-class RepeatedPtrField;
-}
-class SinglePropInfo;
-using GoodsProperties = google::protobuf::RepeatedPtrField<SinglePropInfo>;
+#include "Classes/model/goods_model.h"
 
 struct QXCardExtendData;
 

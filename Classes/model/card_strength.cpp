@@ -67,6 +67,54 @@ int groupSkillRate(const CardModel& card, int QXCardGroupSkillModel::*percent) {
     return 10 * sum;
 }
 
+// One kind of strength: where equipment and gems keep it.
+struct Kind {
+    int (EquipModel::*equip)() const;
+    int (EquipModel::*ownGems)() const;
+    int (StoneModel::*gem)() const;
+};
+constexpr Kind hp = {&EquipModel::getBaseHP, &EquipModel::getAddHP, &StoneModel::getTotalHP};
+constexpr Kind dmg = {&EquipModel::getBaseDmg, &EquipModel::getAddDmg, &StoneModel::getTotalDmg};
+
+int sumOfWorn(const CardModel& card, int (EquipModel::*value)() const) {
+    std::vector<EquipModel*> worn;
+    ModelMgr::instance()->getEquipModelsByCardDBId(card.getDBId(), worn);
+    int sum = 0;
+    for (const EquipModel* equip : worn) sum += (equip->*value)();
+    return sum;
+}
+
+int equipValue(const CardModel& card, const Kind& kind) {
+    if (!card.getExtendData()) return sumOfWorn(card, kind.equip);
+    int sum = 0;
+    for (const GeneralEquip& worn : card.getExtendData()->equips) {
+        EquipModel equip(worn.modelid());
+        equip.setEnhance(worn.intensifycount());
+        sum += (equip.*kind.equip)();
+    }
+    return sum;
+}
+
+int gemsIn(const EquipStone& stones, const Kind& kind) {
+    constexpr int closedSlot = 0xff;
+    int sum = 0;
+    for (int slot = 0; slot < EquipModel::gemSlots; ++slot) {
+        const int id = ModelMgr::getByteValue(stones.modelids(), slot);
+        if (id == 0 || id == closedSlot) continue;
+        StoneModel gem(GEM_START_ID - 1 + id);
+        gem.setLevel(ModelMgr::getByteValue(stones.levels(), slot));
+        sum += (gem.*kind.gem)();
+    }
+    return sum;
+}
+
+int gemValue(const CardModel& card, const Kind& kind) {
+    if (!card.getExtendData()) return sumOfWorn(card, kind.ownGems);
+    int sum = 0;
+    for (const GeneralEquip& worn : card.getExtendData()->equips) sum += gemsIn(worn.stoneinfo(), kind);
+    return sum;
+}
+
 // Assistants serve those who fight.
 bool isServed(const CardModel& card) { return card.getFightFlag() == CardModel::lineUp; }
 
@@ -105,4 +153,17 @@ int CardModel::CalcHPBaseValueWithBuff(const CardGrowth& growth) const {
 
 int CardModel::CalcDmgBaseValueWithBuff(const CardGrowth& growth) const {
     return withBuff(CalcDmgBaseValue(growth), CalcDmgCGSValueRate() + CalcDmgAssistBuffValueRate());
+}
+
+int CardModel::CalcHPEquipValue() const { return equipValue(*this, hp); }
+int CardModel::CalcDmgEquipValue() const { return equipValue(*this, dmg); }
+int CardModel::CalcHPGemValue() const { return gemValue(*this, hp); }
+int CardModel::CalcDmgGemValue() const { return gemValue(*this, dmg); }
+
+int CardModel::CalcHPTotal(const CardGrowth& growth) const {
+    return CalcHPBaseValueWithBuff(growth) + CalcHPEquipValue() + CalcHPGemValue();
+}
+
+int CardModel::CalcDMGTotal(const CardGrowth& growth) const {
+    return CalcDmgBaseValueWithBuff(growth) + CalcDmgEquipValue() + CalcDmgGemValue();
 }

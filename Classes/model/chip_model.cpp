@@ -25,10 +25,8 @@ CardModel* ChipModel::getCardModel() {
     // Chips without a row still show their general.
     const int general = getCardModelId() > 0 ? getCardModelId() : SwitchCardModelID(getModelId());
     if (general <= 0) return nullptr;
-    if (!card_ || card_->getModelId() != general) {
-        card_ = engine::Ref<CardModel>::adopt(new CardModel);
-        card_->setModelId(general);
-    }
+    if (!card_ || card_->getModelId() != general)
+        card_ = engine::Ref<CardModel>::adopt(new CardModel(general));
     return card_;
 }
 

@@ -3,45 +3,40 @@
 #include <algorithm>
 
 void QXFightCard::addCard(CardModel* card) {
-    if (!card) return;
-    cards_.push_back(card);
-    calcData();
+    if (card) cards_.push_back(card);
 }
 
-void QXFightCard::removeCard(const CardModel* card) {
-    cards_.erase(std::remove_if(cards_.begin(), cards_.end(),
-                                [=](const auto& fighter) { return fighter == card; }),
-                 cards_.end());
-    calcData();
+void QXFightCard::removeCard(CardModel* card) {
+    cards_.erase(std::remove(cards_.begin(), cards_.end(), engine::Ref<CardModel>(card)), cards_.end());
 }
 
 void QXFightCard::clear() {
     resetAllCanRecruit();
     cards_.clear();
-    calcData();
 }
 
-void QXFightCard::calcData() {
-    int hp = 0, dmg = 0;
-    for (const auto& fighter : cards_) {
-        hp += fighter->getMaxHP();
-        dmg += fighter->getDmg();
-    }
-    setHP(hp);
-    setDMG(dmg);
+int QXFightCard::getHP() const {
+    int sum = 0;
+    for (const auto& card : cards_) sum += card->getMaxHP();
+    return sum;
+}
+
+int QXFightCard::getDMG() const {
+    int sum = 0;
+    for (const auto& card : cards_) sum += card->getDmg();
+    return sum;
 }
 
 void QXFightCard::resetAllCanRecruit() {
-    for (const auto& fighter : cards_) fighter->setCanRecruit(true);
+    for (const auto& card : cards_) card->setCanRecruit(true);
 }
 
 CardModel* QXFightCard::getCanRecruitCard(bool strongest) const {
     CardModel* chosen = nullptr;
-    for (const auto& fighter : cards_) {
-        if (!fighter->getCanRecruit()) continue;
-        if (!strongest) return fighter;
-        if (!chosen || fighter->getPowerNum() > chosen->getPowerNum())
-            chosen = fighter;
+    for (const auto& card : cards_) {
+        if (!card->getCanRecruit()) continue;
+        if (!strongest) return card;
+        if (!chosen || card->getPowerNum() > chosen->getPowerNum()) chosen = card;
     }
     return chosen;
 }

@@ -11,10 +11,11 @@ class QXFightCard {
     explicit QXFightCard(int soldierType) : SoldierID_(4 * soldierType + 1) {}
 
     void addCard(CardModel* card);
-    void removeCard(const CardModel* card);
+    void removeCard(CardModel* card);
     void clear();
-    // The totals follow what has become of the cards.
-    void calcData();
+    // Of all cards together.
+    int getHP() const;
+    int getDMG() const;
     const std::vector<engine::Ref<CardModel>>& cards() const { return cards_; }
 
     void resetAllCanRecruit();
@@ -22,8 +23,6 @@ class QXFightCard {
     CardModel* getCanRecruitCard(bool strongest) const;
 
     PROPERTY(int, SoldierID, 0)
-    PROPERTY(int, HP, 0)  // of all cards together
-    PROPERTY(int, DMG, 0)
 
   private:
     std::vector<engine::Ref<CardModel>> cards_;

@@ -146,12 +146,6 @@ void enterHub() {
     QXNetCallBack::startGameMenu();
 }
 
-void lineUpArrived(const Frame&) { QXNetCallBack::recvKeyMsg(); }
-
-void assistantsArrived(const Frame&) {
-    if (isFullSync()) QXNetCallBack::recvKeyMsg();
-}
-
 void tutorialStepArrived(const Frame& frame) {
     if (!isFullSync()) return;
     const auto step = readBody<ClientLogRecordReq>(frame.payload);
@@ -183,6 +177,4 @@ const ReplyHandlers loginSync = {{MessageId::RapidRes, gateAnswered},
                                  {MessageId::ObjectPropUpdate, attributesChanged},
                                  {MessageId::GoodsContainer, goodsArrived},
                                  {MessageId::TutorialStep, tutorialStepArrived},
-                                 {MessageId::DrillData, lineUpArrived},
-                                 {MessageId::ReadAssistantData, assistantsArrived},
                                  {MessageId::LinkOver, linkOver}};

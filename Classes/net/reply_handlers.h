@@ -13,6 +13,7 @@ struct ReplyHandler {
 using ReplyHandlers = std::vector<ReplyHandler>;
 
 extern const ReplyHandlers loginSync;       // the player's data after the login, and what it asks for next
+extern const ReplyHandlers cardReplies;     // line-up, assistants, soldiers, dismantled cards
 extern const ReplyHandlers gearReplies;     // gems, skills, broadcasts
 extern const ReplyHandlers stageReplies;    // how far the player got, and the leave to fight
 extern const ReplyHandlers sessionNotices;  // the session ends or the client is too old

@@ -96,13 +96,6 @@ std::vector<int> readNumbers(std::string_view list) {
     return splitNumbers(list.substr(open + 1, closed ? close - open - 1 : std::string_view::npos));
 }
 
-std::vector<std::vector<int>> readNumberLists(std::string_view lists) {
-    std::vector<std::vector<int>> result;
-    for (size_t close; (close = lists.find('}')) != std::string_view::npos; lists.remove_prefix(close + 1))
-        result.push_back(readNumbers(lists.substr(0, close + 1)));
-    return result;
-}
-
 std::string fillText(std::string_view text, const std::vector<std::string>& values) {
     std::string result;
     auto value = values.begin();

@@ -16,8 +16,6 @@ void strsplit(std::string_view text, std::string_view separator, std::vector<std
 
 // The whole numbers between the first "{" and the last "}", as the tables write lists.
 std::vector<int> readNumbers(std::string_view list);
-// The lists of a text like "{1,2}{3}".
-std::vector<std::vector<int>> readNumberLists(std::string_view lists);
 
 // The numbers of each brace group, in order. Groups with fewer than `atLeast` numbers are left out.
 std::vector<std::vector<int>> readGroups(std::string_view list, size_t atLeast);

@@ -1,0 +1,48 @@
+#include "Classes/model/owned_cards.h"
+
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_db.h"
+#include "Classes/model/user_model.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+
+namespace {
+
+QXPlayer& side() { return GameGlobal::instance()->players[OWNER_PLAYER]; }
+
+void addCard(int dbId, const GoodsProperties& properties) {
+    ModelMgr* models = ModelMgr::instance();
+    const auto card = engine::Ref<CardModel>::adopt(new CardModel);
+    card->parseData(properties);
+    models->getMapCardModel()[dbId] = card;
+    QXDb::instance()->updateTujianModelId(card->getModelId(),
+                                          models->getUserModel()->getClientUserModel()->nroleid());
+}
+
+void assistantChanged(const CardModel* card) {
+    for (QXAssistCard& place : side().assistCards())
+        if (place.getCardModel() == card) place.updatePowerRate();
+    side().calcAssistBuff();
+}
+
+}  // namespace
+
+void updateCard(int dbId, const GoodsProperties& properties) {
+    CardModel* card = ModelMgr::instance()->getCardModelByDBID(dbId);
+    if (!card) return addCard(dbId, properties);
+    const int before = card->getPowerNum();
+    card->parseData(properties);
+    if (card->getFightFlag() == CardModel::assistant && card->getPowerNum() != before) assistantChanged(card);
+}
+
+void removeCard(int dbId) {
+    ModelMgr* models = ModelMgr::instance();
+    const engine::Ref<CardModel> card = models->getCardModelByDBID(dbId);
+    if (!card) return;
+    models->getMapCardModel().erase(dbId);
+    if (card->getFightFlag() == CardModel::free) return;
+    for (QXFightCard& list : side().fightCards()) list.removeCard(card);
+    for (QXAssistCard& place : side().assistCards())
+        if (place.getCardModel() == card) place.changeCardModel(0);
+    GameGlobal::instance()->updateCardGroupSkills();
+}

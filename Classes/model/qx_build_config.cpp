@@ -1,0 +1,48 @@
+#include "Classes/model/qx_build_config.h"
+
+#include "Classes/config/json_config.h"
+#include "Classes/config/qx_level_config.h"
+#include "Classes/model/game_global.h"
+
+namespace {
+
+struct Building {
+    double strength;  // times the computer's hit points; 0: cannot be fought for
+    int offsetY, collideRadius;
+};
+constexpr Building unknown = {0, 0, 10};
+constexpr Building buildings[] = {unknown, {4, 50, 48}, {2.5, 35, 40}, {2.5, 30, 35}, {0, 15, 10}, unknown,
+                                  unknown, unknown,     {0, 25, 10},   {0, 20, 10},   {4, 50, 48}};
+
+const Building& buildingOf(int type) {
+    return type > 0 && type < static_cast<int>(std::size(buildings)) ? buildings[type] : unknown;
+}
+
+const Json::Value& rowOf(int type) {
+    return tableRow(JsonConfig::instance()->readJsonConfig("battle_build", true), type - 1);
+}
+
+bool isDuel() { return GameGlobal::instance()->getPVEMode() == PVE_MODE_RTPK; }
+
+}  // namespace
+
+std::string QXBuildConfig::getName(int type) { return cellText(rowOf(type), "name"); }
+int QXBuildConfig::getCapacity(int type) { return cellNumber(rowOf(type), "supply"); }
+
+int QXBuildConfig::getMana(int type) {
+    return cellNumber(rowOf(type), isDuel() ? "pvp_mana_recovery" : "mana_recovery");
+}
+
+int QXBuildConfig::getFood(int type) {
+    return cellNumber(rowOf(type), isDuel() ? "pvp_food_recovery" : "food_recovery");
+}
+
+int QXBuildConfig::getHP(int type) {
+    constexpr int neverFoughtFor = 10;
+    const double strength = buildingOf(type).strength;
+    if (strength == 0) return neverFoughtFor;
+    return static_cast<int>(GameGlobal::instance()->g_levelConfig->getAI_HP() * strength);
+}
+
+int QXBuildConfig::getOffsetY(int type) { return buildingOf(type).offsetY; }
+int QXBuildConfig::getCollideRadius(int type) { return buildingOf(type).collideRadius; }

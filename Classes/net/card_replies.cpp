@@ -1,0 +1,74 @@
+// Who stands in line, who assists, which soldiers they lead, and cards taken apart.
+
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/owned_cards.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_call_back.h"
+#include "Classes/net/reply_handlers.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/Item.pb.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "engine/base/log.h"
+
+namespace {
+
+constexpr int success = 1;
+
+QXPlayer& side() { return GameGlobal::instance()->players[OWNER_PLAYER]; }
+bool keepsModels() { return QXNet::instance()->getReconnType() == QXNet::KEEP_MODELS; }
+
+void standInLine(int dbId, int place) {
+    if (dbId <= 0) return;
+    CardModel* card = ModelMgr::instance()->getCardModelByDBID(dbId);
+    if (!card) return engine::logf("in line, but not owned: card %d", dbId);
+    card->setFightFlag(CardModel::lineUp);
+    // Row by row: each column is a type of soldiers.
+    side().fightCards()[static_cast<size_t>(place % QXPlayer::soldierTypes)].addCard(card);
+}
+
+void lineUpArrived(const Frame& frame) {
+    const auto lineUp = readBody<DrillData>(frame.payload);
+    side().resetFightCard();
+    for (int place = 0; place < lineUp.drillcard_size(); ++place) standInLine(lineUp.drillcard(place), place);
+    GameGlobal::instance()->updateCardGroupSkills();
+    engine::log("recvKeyMsg:_SERVER_MSG_CARD_DRILL_DATA");
+    QXNetCallBack::recvKeyMsg();
+}
+
+void assistantsArrived(const Frame& frame) {
+    if (keepsModels()) return;
+    const auto assistants = readBody<ReadAssistantData>(frame.payload);
+    side().resetAssistCard();
+    for (int index = 0; index < assistants.assistantdataarray_size(); ++index)
+        side().assistCards().emplace_back(index).parseData(assistants.assistantdataarray(index));
+    GameGlobal::instance()->updateCardGroupSkills();
+    side().calcAssistBuff();
+    QXNetCallBack::recvKeyMsg();
+}
+
+void soldiersArrived(const Frame& frame) {
+    constexpr int lastKnown = 21;
+    if (keepsModels()) return;
+    const auto soldiers = readBody<DrillArm>(frame.payload);
+    for (const Arm& arm : soldiers.armdata()) {
+        if (arm.armtypeid() <= 0) continue;
+        side().setSoldierID(arm.index(), arm.armtypeid());
+        if (arm.armtypeid() > lastKnown)
+            engine::logf("ERROR _SERVER_MSG_SOLDIRE_DATA unkown id %d,or add new soldier", arm.armtypeid());
+    }
+}
+
+void cardsTakenApart(const Frame& frame) {
+    const auto answer = readBody<SplitCardAck>(frame.payload);
+    raiseResultCode(answer.rescode());
+    if (answer.rescode() != success) return;
+    for (const int card : answer.arrcarddbid()) removeCard(card);
+}
+
+}  // namespace
+
+const ReplyHandlers cardReplies = {{MessageId::DrillData, lineUpArrived},
+                                   {MessageId::ReadAssistantData, assistantsArrived},
+                                   {MessageId::DrillArm, soldiersArrived},
+                                   {MessageId::SplitCardAck, cardsTakenApart}};
