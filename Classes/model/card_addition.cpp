@@ -5,7 +5,7 @@
 #include "Classes/util/text.h"
 
 CardAdditionModel::CardAdditionModel(const Json::Value& row) : description_(cellText(row, "description")) {
-    for (const std::vector<int>& effect : readGroups(cellText(row, "effect"), 0)) {
+    for (const std::vector<int>& effect : readGroups(cellText(row, "effect"))) {
         if (effect.size() != 3) REPORT_FAULT("a card addition needs soldier, kind and value");
         if (effect.size() >= 3) effects_.push_back({effect[0], effect[1], effect[2]});
     }

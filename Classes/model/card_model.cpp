@@ -74,7 +74,7 @@ void CardModel::readFromJson() {
     readNumbers(row, static_cast<CardValues&>(*this), columns);
     setName(cellText(row, "name"));
     setDescript(cellText(row, "descript"));
-    skillGroups_ = readGroups(cellText(row, "skill_id"), 0);
+    skillGroups_ = readGroups(cellText(row, "skill_id"));
 }
 
 std::string CardModel::getCardName(int rebirths) const {

@@ -32,5 +32,5 @@ CardModel* ChipModel::getCardModel() {
 
 int ChipModel::getCardStarLevel() {
     const CardModel* card = getCardModel();
-    return card ? card->getStarLevel() : 0;
+    return card ? card->getInitCardStarLevel() : 0;
 }

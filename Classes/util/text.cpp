@@ -77,9 +77,9 @@ int ToStrKenize(std::string_view text, std::string_view open, std::string_view c
     return static_cast<int>(pieces.size());
 }
 
-std::vector<std::vector<int>> readGroups(std::string_view list, size_t atLeast) {
+std::vector<std::vector<int>> readGroups(std::string_view lists, size_t atLeast) {
     std::vector<std::string> texts;
-    ToStrKenize(list, "{", "}", texts);
+    ToStrKenize(lists, "{", "}", texts);
     std::vector<std::vector<int>> groups;
     for (const std::string& text : texts) {
         std::vector<int> numbers = splitNumbers(text);

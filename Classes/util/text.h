@@ -17,8 +17,8 @@ void strsplit(std::string_view text, std::string_view separator, std::vector<std
 // The whole numbers between the first "{" and the last "}", as the tables write lists.
 std::vector<int> readNumbers(std::string_view list);
 
-// The numbers of each brace group, in order. Groups with fewer than `atLeast` numbers are left out.
-std::vector<std::vector<int>> readGroups(std::string_view list, size_t atLeast);
+// The lists of a text like "{1,2}{3}". Those with fewer than `atLeast` numbers are left out.
+std::vector<std::vector<int>> readGroups(std::string_view lists, size_t atLeast = 1);
 
 // Cuts the text at every character of `close` and gives what follows the first character of `open` in each
 // piece: the inner texts of brace groups. Pieces without one are left out. Answers how many there are.

@@ -35,6 +35,7 @@ class Gear : public Device {
                                        {"name":"Heart","res_id":7002,"attribute1":2,"attribute1_num":10,
                                         "attribute2":2,"attribute2_num":5,"attribute2_up":1}])"));
         storeTable("gem_levelup", readRows(R"([{"level":1,"exp":20},{"level":3,"exp":180}])"));
+        storeTable("card", readRows(R"([{"name":"One","star_level":4},{"name":"Two","star_level":5}])"));
         storeTable("card_chip",
                    readRows(R"([{"name":"Soul of one","card_id":1},{"name":"Soul of two","card_id":2}])"));
     }
@@ -115,12 +116,13 @@ TEST_F(Gear, ChipsShowTheirGeneral) {
     ChipModel chip;
     EXPECT_EQ(chip.getCardModel(), nullptr);
     chip.forUIInit(5001);
-    CardModel* general = chip.getCardModel();
+    const engine::Ref<CardModel> general = chip.getCardModel();
     chip.parseData(properties({{3, 4}}));
-    EXPECT_EQ(chip.getCardModel(), general);
+    EXPECT_EQ(chip.getCardModel(), general.get());
     chip.parseData(properties({{1, 5002}}));
     EXPECT_EQ(chip.getName(), "Soul of two");
     EXPECT_EQ(chip.getCardModel()->getModelId(), 2);
+    EXPECT_EQ(chip.getCardStarLevel(), 5);
     EXPECT_EQ(ChipModel::SwitchCardModelID(5000), 0);
     EXPECT_EQ(ChipModel::SwitchCardModelID(5999), 999);
 }
