@@ -23,7 +23,8 @@ std::vector<int> deletedSkills() {
     const int server = ModelMgr::instance()->getUserModel()->getClientUserModel()->nserverid();
     const engine::ScriptResult deleted = engine::scripts().call("GetDeleteSkill", {server});
     std::vector<int> ids;
-    for (const engine::ScriptValue& id : deleted->list()) ids.push_back(id.integer());
+    for (const engine::ScriptValue& id : deleted->list())
+        ids.push_back(id.integer());
     return ids;
 }
 

@@ -93,11 +93,11 @@ TEST_F(AnswersTest, EveryRequestGetsItsWholeReplyWhateverItHolds) {
 TEST_F(AnswersTest, AStageReportCountsOnceHoweverOftenItComes) {
     ActorPassIDReq leave;
     leave.set_ntype(1);
-    leave.set_linstanceid(9);
+    leave.set_linstanceid(14);
     leave.set_lmode(0);
     const int pass = ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).npassid();
     ActorPassInstanceReq report;
-    report.set_ninstanceid(9);
+    report.set_ninstanceid(14);
     report.set_nmode(0);
     report.set_nstarcount(2);
     report.set_npassid(pass);
@@ -111,8 +111,38 @@ TEST_F(AnswersTest, AStageReportCountsOnceHoweverOftenItComes) {
     gate.ask(MessageId::ResyncPlayer);
     const auto stages = gate.await<InstanceInfoInit>(MessageId::InstanceInfoInit).infoarray();
     EXPECT_TRUE(std::any_of(stages.begin(), stages.end(), [](const InstanceInfo& stage) {
-        return stage.ninstanceid() == 9 && stage.npassinfo() == 2;
+        return stage.ninstanceid() == 14 && stage.npassinfo() == 2;
     }));
+}
+
+TEST_F(AnswersTest, AHeroStageIsFoughtOnceADayUnlessTheChapterIsBoughtAgain) {
+    const auto isAllowed = [&] {
+        ActorPassIDReq leave;
+        leave.set_ntype(1);
+        leave.set_linstanceid(201);
+        leave.set_lmode(0);
+        return ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).rescode() == 1;
+    };
+    control("time 1600000000");
+    gate.ask(MessageId::KeepAlive);
+    ASSERT_TRUE(isAllowed());
+    AutoPassInstanceReq sweep;
+    sweep.set_ninstanceid(201);
+    sweep.set_nmode(0);
+    ask<AutoPassInstanceAck>(MessageId::AutoPassInstanceReq, sweep);
+    EXPECT_FALSE(isAllowed());
+    HInstanceResetReq reset;
+    reset.set_nchapterid(51);
+    EXPECT_EQ(ask<HInstanceResetAck>(MessageId::HInstanceResetReq, reset).rescode(), 1);
+    EXPECT_TRUE(isAllowed());
+    ask<AutoPassInstanceAck>(MessageId::AutoPassInstanceReq, sweep);
+    EXPECT_FALSE(isAllowed());
+
+    control("time 1600100000");
+    gate.heard().clear();
+    gate.ask(MessageId::KeepAlive);
+    gate.await(MessageId::HeroInstanceResetAck);
+    EXPECT_TRUE(isAllowed());
 }
 
 TEST_F(AnswersTest, GrowthPushesTheCardBeforeTheReplyThatListsWhatWasConsumed) {
