@@ -2,9 +2,30 @@
 
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_config.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/util/front.h"
 #include "engine/base/notices.h"
+
+namespace {
+
+// Markup of the tip's words.
+constexpr char white[] = "<f c=255,255,255 s=30 />", red[] = "<f c=255,0,0 s=30 />",
+               pink[] = "<f c=255,36,100 s=30 />";
+
+std::string whatItTakes(const LimitModel& feature) {
+    std::string text = white + feature.getDescript() + red + gameText("TXT_NOOPEN") + '\n';
+    if (feature.getLimitLevel() > 0)
+        text += white + gameText("TXT_LIMITLEVEL") + red + std::to_string(feature.getLimitLevel()) + '\n';
+    const PointModel* stage = ModelMgr::instance()->getChapters()->getPoint(feature.getLimitPointID());
+    if (stage)
+        text += white + gameText("TXT_TONGGUO") + red + std::to_string(stage->chapterId) + '-' + stage->name +
+                white + ' ' + gameText("TXT_OPEN");
+    return text;
+}
+
+}  // namespace
 
 LimitModel::LimitModel() { setOpen(!QXConfig::instance()->getLimitOpen()); }
 
@@ -49,7 +70,9 @@ LimitModel* LimitModelMgr::getLimitModel(LimitModel::LimitModelID id) const {
     return !loaded_ || found == features_.end() ? nullptr : found->second.get();
 }
 
-bool LimitModelMgr::checkLimit(LimitModel::LimitModelID id, bool /*showTip*/) const {
+bool LimitModelMgr::checkLimit(LimitModel::LimitModelID id, bool showTip) const {
     const LimitModel* feature = getLimitModel(id);
-    return feature && feature->getOpen();
+    if (feature && feature->getOpen()) return true;
+    if (showTip) popTip(feature ? whatItTakes(*feature) : std::string(pink) + "Exception");
+    return false;
 }

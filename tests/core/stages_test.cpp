@@ -6,6 +6,7 @@
 #include "Classes/net/reply_handlers.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/front.h"
 #include "engine/app/message_box.h"
 #include "engine/base/notices.h"
 #include "tests/core/device.h"
@@ -179,7 +180,7 @@ TEST_F(Stages, StarsEarnRewardsOnce) {
 class Limits : public Stages {
   protected:
     Limits() {
-        storeChapters(chapter(1, 1));
+        storeChapters(chapter(1, 1, R"(,"point_name":"Ford")"));
         storeTable("system_open_control", readRows(R"([{"id":1,"level_limit":3},{"id":2,"level_limit":10},
                                 {"id":3,"level_limit":2,"chapter_limit":2,"descript":"Sweeping"}])"));
         engine::notices().observe<LimitModel>(
@@ -212,6 +213,27 @@ TEST_F(Limits, FeaturesOpenWithLevelsAndStages) {
     setLevel(1);
     limits.init();
     EXPECT_FALSE(limits.checkLimit(1)) << "the next player has not come so far";
+}
+
+TEST_F(Limits, AClosedFeatureTellsWhatItTakes) {
+    struct Tips : Front {
+        Tips() { set(this); }
+        ~Tips() override { set(nullptr); }
+        void popTip(const std::string& markup, TipKind) override { shown.push_back(markup); }
+        std::vector<std::string> shown;
+    } tips;
+    setLevel(1);
+    login({});
+    EXPECT_FALSE(limits.checkLimit(3, true));
+    limits.init();
+    EXPECT_FALSE(limits.checkLimit(3, false));
+    EXPECT_FALSE(limits.checkLimit(3, true));
+    EXPECT_EQ(tips.shown, (std::vector<std::string>{
+                              "<f c=255,36,100 s=30 />Exception",
+                              "<f c=255,255,255 s=30 />Sweeping<f c=255,0,0 s=30 /> is still closed.\n"
+                              "<f c=255,255,255 s=30 />Reach level <f c=255,0,0 s=30 />2\n"
+                              "<f c=255,255,255 s=30 />Win the stage <f c=255,0,0 s=30 />1-Ford"
+                              "<f c=255,255,255 s=30 /> to open it."}));
 }
 
 }  // namespace
