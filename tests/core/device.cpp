@@ -7,6 +7,8 @@
 #include "Classes/app/services.h"
 #include "Classes/config/shared_settings.h"
 #include "Classes/model/game_global.h"
+#include "Classes/net/reply_handlers.h"
+#include "Classes/proto/RoleInfo.pb.h"
 #include "engine/app/director.h"
 #include "engine/app/message_box.h"
 #include "engine/io/files.h"
@@ -49,6 +51,22 @@ Json::Value Device::readRows(const std::string& json) {
     Json::Value rows;
     std::istringstream(json) >> rows;
     return rows;
+}
+
+GoodsProperties Device::properties(const std::vector<std::pair<int, int>>& pairs) {
+    GoodsProperties list;
+    for (const auto& [id, value] : pairs) {
+        SinglePropInfo* property = list.Add();
+        property->set_npropid(id);
+        property->set_npropvalue(value);
+    }
+    return list;
+}
+
+void Device::receive(MessageId id, const google::protobuf::MessageLite& body) {
+    const ReplyHandler* handler = findReplyHandler(id);
+    ASSERT_TRUE(handler);
+    handler->apply({id, 0, writeBody(body)});
 }
 
 void Device::forgetEverything() {

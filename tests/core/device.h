@@ -5,6 +5,11 @@
 #include <json/value.h>
 
 #include <string>
+#include <utility>
+#include <vector>
+
+#include "Classes/model/goods_model.h"
+#include "Classes/net/frame.h"
 
 class Device : public testing::Test {
   protected:
@@ -15,6 +20,10 @@ class Device : public testing::Test {
     static void storeTable(const std::string& name, const Json::Value& rows);
     static void storeFile(const std::string& name, const std::string& content);
     static Json::Value readRows(const std::string& json);
+    // As the servers describe something that a player owns.
+    static GoodsProperties properties(const std::vector<std::pair<int, int>>& pairs);
+    // What the models make of a message.
+    static void receive(MessageId id, const google::protobuf::MessageLite& body);
     // A fresh start of the game on the same device.
     static void forgetEverything();
     static void runFrames(int frames);

@@ -39,19 +39,6 @@ class Gear : public Device {
         storeTable("card_chip",
                    readRows(R"([{"name":"Soul of one","card_id":1},{"name":"Soul of two","card_id":2}])"));
     }
-
-    static GoodsProperties properties(const std::vector<std::pair<int, int>>& pairs) {
-        GoodsProperties list;
-        for (const auto& [id, value] : pairs) {
-            SinglePropInfo* property = list.Add();
-            property->set_npropid(id);
-            property->set_npropvalue(value);
-        }
-        return list;
-    }
-    static void receive(MessageId id, const google::protobuf::MessageLite& body) {
-        findReplyHandler(id)->apply({id, 0, body.SerializePartialAsString()});
-    }
 };
 
 TEST_F(Gear, EquipmentGrowsWithItsLevelAndItsGems) {

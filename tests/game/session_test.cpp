@@ -44,11 +44,6 @@ class Session : public Device {
         engine::Scene* scene = engine::director().runningScene();
         return scene && dynamic_cast<ServerInfoLayer*>(scene->children().at(0).get());
     }
-    static void receive(MessageId id, const google::protobuf::MessageLite& body) {
-        const ReplyHandler* handler = findReplyHandler(id);
-        ASSERT_TRUE(handler);
-        handler->apply({id, 0, writeBody(body)});
-    }
     using Texts = std::vector<std::string>;
     QXNetCallBack callBack;
 };
