@@ -21,8 +21,11 @@ class QXLevelConfig {
     float getEnemyBuff() const { return 1; }
 
   private:
+    PointModel* chooseStage() const;
     bool prepareBattle();
-    void weighEnemy(const PointModel& stage);
+    void weighEnemy(const PointModel& stage, int difficulty);
+    // False while pictures or sounds of the battle are on their way; each of them has then been asked for.
+    bool prepareSides(PointModel& stage, int difficulty);
 
-    bool prepared_ = false;  // the enemy's generals, once a battle
+    bool prepared_ = false;  // the computer's generals
 };

@@ -35,7 +35,7 @@ std::vector<int> readDrops(const Json::Value& row, int chapter) {
     const bool hero = chapter > lastCampaignChapter && chapter < worldBossChapter;
     if (!hero && chapter > lastCampaignChapter && chapter < firstSkillChapter) return {};
     std::vector<int> drops;
-    for (const std::vector<int>& drop : readGroups(cellText(row, hero ? "hero_item_drop" : "item_drop"), 1))
+    for (const std::vector<int>& drop : readGroups(cellText(row, hero ? "hero_item_drop" : "item_drop")))
         drops.push_back(drop.front());
     return drops;
 }

@@ -74,6 +74,7 @@ class SoldierModelMgr {
   public:
     // Reads the table, once.
     void init();
+    bool isLoaded() const { return loaded_; }
     // Null, and a fault, for the general himself.
     SoldierSeries* getSoldierSeries(int type);
     SoldierModel* getSoldierModel(int type, int id);

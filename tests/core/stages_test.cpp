@@ -1,7 +1,10 @@
+#include "Classes/config/json_config.h"
+#include "Classes/config/qx_level_config.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/soldier_model.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/reply_handlers.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -234,6 +237,101 @@ TEST_F(Limits, AClosedFeatureTellsWhatItTakes) {
                               "<f c=255,255,255 s=30 />Reach level <f c=255,0,0 s=30 />2\n"
                               "<f c=255,255,255 s=30 />Win the stage <f c=255,0,0 s=30 />1-Ford"
                               "<f c=255,255,255 s=30 /> to open it."}));
+}
+
+class LevelConfig : public Stages {
+  protected:
+    LevelConfig() {
+        for (const char* name :
+             {"mission",      "vip_config",       "world_boss",       "wins_bonus", "guild",
+              "guild_title",  "guild_exp_get",    "guild_banquet",    "active",     "card_point_shop",
+              "card_chip",    "gem_find_rmb",     "six_star_upgrade", "chapter",    "battle_build",
+              "lang_txt",     "soldier_descript", "chapter_ai_hero",  "week_sign",  "world_boss_config",
+              "client_config"})
+            storeTable(name, readRows("[{}]"));
+        storeTable("soldier", readRows(R"([{"id":1,"series_id":1},{"id":9,"series_id":3}])"));
+        storeTable(
+            "chapter_enemy_level",
+            readRows(R"([{"dmg":1,"hp":1,"recommend_power":1},{"dmg":301,"hp":1001,"recommend_power":7}])"));
+        models.getSoldierModelMgr()->init();
+        global.setInGame(true);
+        global.setStagePassID(1);
+        stage->difficulties[1].rate = 1.5f;
+    }
+    GameGlobal& global = *GameGlobal::instance();
+    engine::Ref<PointModel> stage = engine::Ref<PointModel>::adopt(new PointModel);
+};
+
+TEST_F(LevelConfig, WeighsTheEnemy) {
+    const struct {
+        PVEMode mode;
+        int enemyLevel, difficulty, dmg, hp, power;
+    } cases[] = {{PVE_MODE_CHAPTER, 2, 1, 451, 1501, 10},
+                 {PVE_MODE_WORLD_BOSS, 2, 0, 301, 1001, 7},
+                 {PVE_MODE_CHAPTER, 0, 1, 300, 2100, 600},
+                 {PVE_MODE_CHAPTER, 3, 1, 300, 2100, 600},
+                 {PVE_MODE_WORLD_WAR, 2, 1, 300, 2100, 600}};
+    global.setCurPointModel(stage);
+    for (const auto& [mode, enemyLevel, difficulty, dmg, hp, power] : cases) {
+        stage->enemyLevel = enemyLevel;
+        global.setPVEMode(mode);
+        global.g_level_id = difficulty;
+        QXLevelConfig config(1, 1);
+        EXPECT_TRUE(config.loadData(true));
+        EXPECT_EQ(std::make_tuple(config.getAI_DMG(), config.getAI_HP(), config.getAI_Power()),
+                  std::make_tuple(dmg, hp, power))
+            << mode << ' ' << enemyLevel;
+    }
+}
+
+TEST_F(LevelConfig, AGuildDungeonIsAsStrongAsThePlayer) {
+    const auto card = engine::Ref<CardModel>::adopt(new CardModel);
+    card->setDmg(2 * 99);
+    global.players[OWNER_PLAYER].fightCards()[0].addCard(card);
+    global.setCurPointModel(stage);
+    global.setPVEMode(PVE_MODE_GUILD_DUNGEON);
+    QXLevelConfig config(300, 1);
+    EXPECT_TRUE(config.loadData(true));
+    EXPECT_EQ(std::make_pair(config.getAI_DMG(), config.getAI_HP()), std::make_pair(19, 138));
+}
+
+TEST_F(LevelConfig, ADuellistBringsHisOwnTroops) {
+    storeTable("skill", readRows(R"([{"id":1,"series":"1,1","max_level":5}])"));
+    PseudoInstantPVPEnemy duellist;
+    General& general = *duellist.mutable_statistics()->add_generals();
+    general.set_model(4);
+    general.set_hp(1400);
+    general.set_dmg(20);
+    general.set_armytype(9);
+    duellist.mutable_statistics()->add_generals()->set_armytype(77);
+    for (const int skill : {0, 1, 2}) {
+        duellist.mutable_skill()->add_arrskill()->set_lskillid(skill);
+        duellist.mutable_skill()->mutable_arrskill(skill)->set_lskilllevel(3);
+    }
+    global.setRTPKEnemy(duellist);
+    global.setCurPointModel(stage);
+    global.setPVEMode(PVE_MODE_RTPK);
+    QXLevelConfig config(301, 1);
+    EXPECT_TRUE(config.loadData(true));
+    QXPlayer& enemy = global.players[OWNER_ENEMY];
+    EXPECT_EQ(enemy.getPowerNum(), 110);
+    EXPECT_EQ(enemy.getSoldierID(SOLDIER_CAVALRY), 9);
+    EXPECT_EQ(enemy.getGameSkill(0), nullptr);
+    EXPECT_EQ(enemy.getGameSkill(1)->getLevel(), 3);
+    EXPECT_TRUE(config.loadData(true));
+    EXPECT_EQ(enemy.getFightCardNum(), 1) << "he came once";
+}
+
+TEST_F(LevelConfig, EveryMissingGroupIsAskedForAtOnce) {
+    storeTable("resmanagement",
+               readRows(R"([{"id":5,"path":"a.zip","isnet":true},{"id":6,"path":"b.zip","isnet":true}])"));
+    JsonConfig::instance()->mkResDir();
+    stage->mapId = 5;
+    stage->aiHeroes = {0, 1, 10001, 10005};
+    storeTable("world_boss_config", readRows(R"([{"anim_res_id":6}])"));
+    global.setCurPointModel(stage);
+    EXPECT_FALSE(QXLevelConfig(1, 1).loadData(true));
+    EXPECT_EQ(global.g_loadRequests.size(), 2u);
 }
 
 }  // namespace
