@@ -1,6 +1,6 @@
 #pragma once
-// Proves that every table is there without which the game cannot run, and keeps how strong the computer's
-// side of the chosen stage is.
+// Proves that every table is there without which the game cannot run, and prepares a battle: its stage, who
+// fights for the computer, and how strong they are.
 
 #include "Classes/util/property.h"
 

@@ -35,7 +35,9 @@ class Servers {
     Servers() : servers_(deployment(), {"server/players.txt", TABLES, directory_.path()}) {
         thread_ = std::thread([this] { servers_.run(); });
         writeSettings();
-        const ContentServer small;
+        ContentServer small;
+        // The servers speak of the player's stages.
+        small.setTable("chapter", engine::files().readText(TABLES "/chapter.json"));
         for (const auto& [path, content] : small.files()) writeFile(path, content);
         writeFile("/plix/mirv/encoderesuniversal_en/stop.txt", "Back at noon.");
     }
