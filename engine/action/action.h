@@ -39,6 +39,8 @@ class TimedAction : public Action {
   public:
     float duration() const { return duration_; }
     float elapsed() const { return elapsed_; }
+    // Itself and all that runs within it, each as often as it stands there.
+    size_t size() const { return size_; }
     void start(Node* target) override;
     void step(float seconds) override;
     bool done() const override { return started_ && elapsed_ >= duration_; }
@@ -50,9 +52,11 @@ class TimedAction : public Action {
   protected:
     explicit TimedAction(float duration = 0) : duration_(duration) {}
     void setDuration(float duration) { duration_ = duration; }
+    void contain(const TimedAction& part) { size_ += part.size_; }
 
   private:
     float duration_, elapsed_ = 0;
+    size_t size_ = 1;
     bool started_ = false;
 };
 

@@ -94,7 +94,9 @@ float partOf(const TimedAction& action, float seconds) {
 
 class Sequence : public TimedAction {
   public:
-    explicit Sequence(Parts steps) : TimedAction(total(steps)), steps_(std::move(steps)) {}
+    explicit Sequence(Parts steps) : TimedAction(total(steps)), steps_(std::move(steps)) {
+        for (const auto& step : steps_) contain(*step);
+    }
     void start(Node* target) override {
         TimedAction::start(target);
         current_ = 0;
@@ -142,7 +144,9 @@ class Sequence : public TimedAction {
 
 class Together : public TimedAction {
   public:
-    explicit Together(Parts parts) : TimedAction(longest(parts)), parts_(std::move(parts)) {}
+    explicit Together(Parts parts) : TimedAction(longest(parts)), parts_(std::move(parts)) {
+        for (const auto& part : parts_) contain(*part);
+    }
     void start(Node* target) override {
         TimedAction::start(target);
         finished_.assign(parts_.size(), false);
@@ -179,7 +183,9 @@ class Together : public TimedAction {
 class Repeat : public TimedAction {
   public:
     Repeat(TimedAction* action, int times)
-        : TimedAction(action->duration() * static_cast<float>(times)), action_(action), times_(times) {}
+        : TimedAction(action->duration() * static_cast<float>(times)), action_(action), times_(times) {
+        contain(*action);
+    }
     void start(Node* target) override {
         TimedAction::start(target);
         round_ = 0;
@@ -240,8 +246,9 @@ class RepeatForever : public Action {
 
 class Ease : public TimedAction {
   public:
-    Ease(TimedAction* action, float power)
-        : TimedAction(action->duration()), action_(action), power_(power) {}
+    Ease(TimedAction* action, float power) : TimedAction(action->duration()), action_(action), power_(power) {
+        contain(*action);
+    }
     void start(Node* target) override {
         TimedAction::start(target);
         action_->start(target);

@@ -23,6 +23,22 @@ LifeMark* Object::lifeMark() {
     return mark_;
 }
 
+// Objects that hold each other in a long row would end in as many nested calls, and overflow the stack.
+void Object::end() {
+    constexpr int mostNested = 1000;
+    static int nested = 0;
+    static std::vector<Object*>& waiting = *new std::vector<Object*>;  // some objects end after main()
+    if (nested == mostNested) return waiting.push_back(this);
+    ++nested;
+    delete this;
+    while (nested == 1 && !waiting.empty()) {
+        Object* next = waiting.back();
+        waiting.pop_back();
+        delete next;
+    }
+    --nested;
+}
+
 void Object::autorelease() { frameObjects().push_back(this); }
 
 void releaseFrameObjects() {

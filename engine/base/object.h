@@ -25,7 +25,7 @@ class Object {
 
     void retain() { ++references_; }
     void release() {
-        if (--references_ == 0) delete this;
+        if (--references_ == 0) end();
     }
     // Hands the caller's reference to the frame: it is released when the frame ends.
     void autorelease();
@@ -38,6 +38,7 @@ class Object {
     template <class T>
     friend class Weak;
     LifeMark* lifeMark();
+    void end();
 
     int references_ = 1;
     LifeMark* mark_ = nullptr;

@@ -169,6 +169,7 @@ class Node : public Object {
     int z_ = 0, tag_ = noTag;
     uint64_t arrival_ = 0;  // orders siblings of one z
     Node* parent_ = nullptr;
+    int levels_ = 1;  // at most so many from here down, this one included
     mutable std::vector<Ref<Node>> children_;
     std::vector<Ref<Action>> actions_;
     int runnerSlot_ = -1;

@@ -16,22 +16,25 @@ uint64_t nextArrival() {
     return ++last;
 }
 
-bool isInside(const Node* node, const Node* outer) {
-    while (node && node != outer) node = node->parent();
-    return node != nullptr;
-}
+// Far beyond any screen. Each level is a call within a call when the tree is drawn.
+constexpr int mostLevels = 1000;
 
 }  // namespace
 
 void Node::addChild(Node* child, int z, int tag) {
-    if (!child || child->parent_ || isInside(this, child)) {
-        log("addChild: no child, one that still has a parent, or one that this node is in");
+    int levels = child ? child->levels_ : 0;
+    const Node* outer = this;
+    for (; outer && outer != child; outer = outer->parent_) ++levels;
+    if (!child || child->parent_ || outer || levels > mostLevels) {
+        log("addChild: no child, one that still has a parent, one that this node is in, or one too deep");
         return;
     }
     child->z_ = z;
     child->tag_ = tag;
     child->arrival_ = nextArrival();
     child->parent_ = this;
+    levels = child->levels_;
+    for (Node* node = this; node && node->levels_ <= levels; node = node->parent_) node->levels_ = ++levels;
     if (!children_.empty() && children_.back()->z_ > z) childrenUnsorted_ = true;
     children_.push_back(child);
     if (running_) enterChild(child);

@@ -6,6 +6,8 @@
 #include <string>
 
 #include "engine/script/script_objects.h"
+#include "engine/script/script_sandbox.h"
+#include "engine/script/script_types.h"
 #include "engine/script/script_value.h"
 
 namespace engine {
@@ -51,6 +53,7 @@ inline int isObject(lua_State* state, int index, const char* type, int optional,
 inline std::string toText(lua_State* state, int index, const char* otherwise) {
     size_t length = 0;
     const char* bytes = lua_tolstring(state, index, &length);
+    spendNativeWork(state, length / 16);
     return bytes ? std::string(bytes, length) : std::string(otherwise ? otherwise : "");
 }
 

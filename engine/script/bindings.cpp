@@ -66,12 +66,25 @@ T* checkObject(lua_State* state, int index) {
     return object;
 }
 
+// An action that contains itself twice, and so on for forty levels, would never get through a frame.
+int giveComposed(lua_State* state, TimedAction* action) {
+    if (action->size() > 1000) return luaL_error(state, "too many actions in one");
+    pushObject(state, action, "TimedAction");
+    return 1;
+}
+
 template <TimedAction* (*join)(std::vector<TimedAction*>)>
 int joinActions(lua_State* state) {
     std::vector<TimedAction*> actions;
     for (int i = 1; i <= lua_gettop(state); ++i) actions.push_back(checkObject<TimedAction>(state, i));
-    pushObject(state, join(std::move(actions)), "TimedAction");
-    return 1;
+    return giveComposed(state, join(std::move(actions)));
+}
+
+// easeIn(action, rate), easeOut(action, rate)
+template <TimedAction* (*ease)(TimedAction*, float)>
+int easeAction(lua_State* state) {
+    auto* action = checkObject<TimedAction>(state, 1);
+    return giveComposed(state, ease(action, static_cast<float>(luaL_checknumber(state, 2))));
 }
 
 // animate(frames, seconds for each)
@@ -88,9 +101,21 @@ int animateFrames(lua_State* state) {
     return 1;
 }
 
+// times(action, count)
+int repeatAction(lua_State* state) {
+    auto* action = checkObject<TimedAction>(state, 1);
+    const int times = luaL_checkint(state, 2);
+    // All rounds of an instant one would run in a single frame.
+    luaL_argcheck(state, action->duration() >= 0.001f, 1, "takes no time");
+    return giveComposed(state, repeat(action, times));
+}
+
 constexpr luaL_Reg actionLists[] = {{"sequence", joinActions<sequence>},
                                     {"together", joinActions<together>},
                                     {"animate", animateFrames},
+                                    {"times", repeatAction},
+                                    {"easeIn", easeAction<easeIn>},
+                                    {"easeOut", easeAction<easeOut>},
                                     {nullptr, nullptr}};
 
 void addActionLists(lua_State* state) {
@@ -104,7 +129,10 @@ class TableHandler : public Object, public TableSource, public TableDelegate {
   public:
     explicit TableHandler(ScriptFunction handler) : handler_(std::move(handler)) {}
 
-    size_t cellCount(TableView*) override { return size_t(std::max(0, handler_({"count"})->integer())); }
+    // The table asks for the size of each at once.
+    size_t cellCount(TableView*) override {
+        return size_t(std::clamp(handler_({"count"})->integer(), 0, 10000));
+    }
     Size cellSize(TableView*, size_t index) override {
         const ScriptResult size = handler_({"size", index + 1}, 2);
         return {static_cast<float>(size[0].number()), static_cast<float>(size[1].number())};
@@ -162,11 +190,11 @@ void sendRequest(HttpRequest* request, const ScriptFunction& onAnswer) {
     http().send(request);
 }
 
-void openBindings(lua_State* state) {
+int openBindings(lua_State* state) {
     tolua_engine_open(state);
     addConstants(state);
     addActionLists(state);
-    guardTypes(state);
+    return 0;
 }
 
 }  // namespace engine

@@ -3,14 +3,16 @@
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 #include "engine/script/bindings.h"
+#include "engine/script/script_module.h"
 #include "engine/script/script_sandbox.h"
 
 namespace engine {
 namespace {
 
-std::string errorText(lua_State* state) {
-    const char* text = lua_isstring(state, -1) ? lua_tostring(state, -1) : nullptr;
-    return text ? text : "an error without words";
+std::string errorText(lua_State* state, int status = LUA_ERRRUN) {
+    if (status == LUA_ERRMEM) return "needs too much memory";
+    const char* text = status > 0 && lua_isstring(state, -1) ? lua_tostring(state, -1) : nullptr;
+    return text ? std::string(text).substr(0, 4096) : "an error without words";
 }
 
 // Tells the scripts' own error function, or the log when there is none or it fails itself.
@@ -26,49 +28,65 @@ int reportError(lua_State* state) {
     return 0;
 }
 
-void close(lua_State* state) {
-    if (state) lua_close(state);
-}
-
-std::shared_ptr<lua_State> open() {
-    std::shared_ptr<lua_State> state(luaL_newstate(), close);
-    if (!state) return state;
-    openSandbox(state.get());
-    openBindings(state.get());
-    return state;
-}
-
 }  // namespace
 
 const std::shared_ptr<lua_State>& ScriptEngine::shared() {
-    if (!state_) state_ = open();
+    if (state_) return state_;
+    state_ = openSandbox();
+    guarded([this](lua_State* state) {
+        openScriptModule(state, openBindings);
+        for (const lua_CFunction open : modules_) openScriptModule(state, open);
+    });
     return state_;
 }
 
 void ScriptEngine::shutDown() { state_.reset(); }
 
-// Replaces the function and its arguments by the results, or by nothing when it fails.
-bool ScriptEngine::runPushed(int arguments, int results) {
+void ScriptEngine::addModule(lua_CFunction open) {
+    modules_.push_back(open);
+    if (state_) guarded([open](lua_State* state) { openScriptModule(state, open); });
+}
+
+// Lua ends the process when an error, or want of memory, meets no protected call.
+bool ScriptEngine::guarded(const std::function<void(lua_State*)>& action) {
     const std::shared_ptr<lua_State> state = shared();  // the script may shut everything down
-    const int handler = lua_gettop(state.get()) - arguments;
-    lua_pushcfunction(state.get(), reportError);
-    lua_insert(state.get(), handler);
-    if (depth_++ == 0) renewScriptSteps(state.get());
-    const int status = lua_pcall(state.get(), arguments, results, handler);
+    const auto act = [](lua_State* state) {
+        (*static_cast<const std::function<void(lua_State*)>*>(lua_touserdata(state, 1)))(state);
+        return 0;
+    };
+    if (depth_++ == 0) renewScriptLimits(state.get());
+    const int status = lua_cpcall(state.get(), act, const_cast<void*>(static_cast<const void*>(&action)));
     --depth_;
-    lua_remove(state.get(), handler);
     if (status == 0) return true;
-    if (status != LUA_ERRRUN) log("script: ended by a fault in native code or for want of memory");
+    log("script: " + errorText(state.get(), status));
     lua_pop(state.get(), 1);
+    if (status == LUA_ERRMEM) collectScriptGarbage(state.get());
+    return false;
+}
+
+// Replaces the function and its arguments by the results, or by nothing when it fails.
+bool ScriptEngine::runPushed(lua_State* state, int arguments, int results) {
+    const int handler = lua_gettop(state) - arguments;
+    lua_pushcfunction(state, reportError);
+    lua_insert(state, handler);
+    const int status = lua_pcall(state, arguments, results, handler);
+    lua_remove(state, handler);
+    if (status == 0) return true;
+    if (status != LUA_ERRRUN) log("script: " + errorText(state, status));
+    lua_pop(state, 1);
+    if (status == LUA_ERRMEM) collectScriptGarbage(state);
     return false;
 }
 
 bool ScriptEngine::runText(const std::string& text, const std::string& name) {
-    lua_State* state = this->state();
-    if (loadScriptText(state, text.data(), text.size(), ("=" + name).c_str()) == 0) return runPushed(0, 0);
-    log("script: " + errorText(state));
-    lua_pop(state, 1);
-    return false;
+    bool succeeded = false;
+    guarded([&](lua_State* state) {
+        if (loadScriptText(state, text.data(), text.size(), ("=" + name).c_str()) == 0)
+            succeeded = runPushed(state, 0, 0);
+        else
+            log("script: " + errorText(state));
+    });
+    return succeeded;
 }
 
 bool ScriptEngine::runFile(const std::string& path) {
@@ -85,83 +103,81 @@ void ScriptEngine::addSearchDirectory(const std::string& directory) {
         set("package.path", path.empty() ? pattern : path + ";" + pattern);
 }
 
-void ScriptEngine::pushFound(const std::string& name) { ScriptValue(ScriptGlobal{name}).push(state()); }
-
 ScriptValue ScriptEngine::find(const std::string& name) {
-    pushFound(name);
-    ScriptValue value = ScriptValue::read(state(), lua_gettop(state()));
-    lua_pop(state(), 1);
+    ScriptValue value;
+    guarded([&](lua_State* state) {
+        ScriptValue(ScriptGlobal{name}).push(state);
+        value = ScriptValue::read(state, lua_gettop(state));
+    });
     return value;
 }
 
-bool ScriptEngine::isFunction(const std::string& name) {
-    pushFound(name);
-    const bool is = lua_isfunction(state(), -1);
-    lua_pop(state(), 1);
+bool ScriptEngine::is(int type, const std::string& name) {
+    bool is = false;
+    guarded([&](lua_State* state) {
+        ScriptValue(ScriptGlobal{name}).push(state);
+        is = lua_type(state, -1) == type;
+    });
     return is;
 }
 
-bool ScriptEngine::isTable(const std::string& name) {
-    pushFound(name);
-    const bool is = lua_istable(state(), -1);
-    lua_pop(state(), 1);
-    return is;
-}
+bool ScriptEngine::isFunction(const std::string& name) { return is(LUA_TFUNCTION, name); }
+
+bool ScriptEngine::isTable(const std::string& name) { return is(LUA_TTABLE, name); }
 
 bool ScriptEngine::set(const std::string& name, const ScriptValue& value) {
     const size_t dot = name.rfind('.');
-    if (dot == std::string::npos)
-        lua_pushvalue(state(), LUA_GLOBALSINDEX);
-    else
-        pushFound(name.substr(0, dot));
-    const bool there = lua_istable(state(), -1);
-    if (there) {
-        const std::string field = name.substr(dot + 1);
-        lua_pushlstring(state(), field.data(), field.size());
-        value.push(state());
-        lua_rawset(state(), -3);
-    }
-    lua_pop(state(), 1);
+    bool there = false;
+    guarded([&](lua_State* state) {
+        if (dot == std::string::npos)
+            lua_pushvalue(state, LUA_GLOBALSINDEX);
+        else
+            ScriptValue(ScriptGlobal{name.substr(0, dot)}).push(state);
+        if (!lua_istable(state, -1)) return;
+        ScriptValue(name.substr(dot + 1)).push(state);
+        value.push(state);
+        lua_rawset(state, -3);
+        there = true;
+    });
     return there;
 }
 
 void ScriptEngine::addLibrary(const std::string& name, const luaL_Reg* functions) {
-    if (!isTable(name)) {
-        lua_newtable(state());
-        lua_setglobal(state(), name.c_str());
-    }
-    pushFound(name);
-    luaL_register(state(), nullptr, functions);
-    lua_pop(state(), 1);
+    if (!isTable(name)) set(name, ScriptValue::List{});
+    for (; functions->name; ++functions)
+        guarded([&](lua_State* state) {
+            ScriptValue(ScriptGlobal{name}).push(state);
+            lua_pushstring(state, functions->name);
+            lua_pushcfunction(state, functions->func);
+            lua_rawset(state, -3);
+        });
 }
 
-ScriptResult ScriptEngine::callPushed(ScriptArguments arguments, int results) {
-    const std::shared_ptr<lua_State> state = shared();
-    if (!lua_isfunction(state.get(), -1)) {
-        lua_pop(state.get(), 1);
-        return {};
-    }
-    for (const ScriptValue& argument : arguments) argument.push(state.get());
-    if (!runPushed(static_cast<int>(arguments.size()), results)) return {};
-    ScriptValue::List values;
-    for (int i = results; i > 0; --i)
-        values.push_back(ScriptValue::read(state.get(), lua_gettop(state.get()) - i + 1));
-    lua_pop(state.get(), results);
-    return ScriptResult(std::move(values));
+ScriptResult ScriptEngine::callValue(const ScriptValue& function, ScriptArguments arguments, int results) {
+    ScriptResult result;
+    guarded([&](lua_State* state) {
+        function.push(state);
+        if (!lua_isfunction(state, -1)) return;
+        for (const ScriptValue& argument : arguments) argument.push(state);
+        if (!runPushed(state, static_cast<int>(arguments.size()), results)) return;
+        ScriptValue::List values;
+        for (int i = results; i > 0; --i)
+            values.push_back(ScriptValue::read(state, lua_gettop(state) - i + 1));
+        result = ScriptResult(std::move(values));
+    });
+    return result;
 }
 
 ScriptResult ScriptEngine::call(const std::string& name, ScriptArguments arguments, int results) {
-    pushFound(name);
-    return callPushed(arguments, results);
+    return callValue(ScriptGlobal{name}, arguments, results);
 }
 
 ScriptResult ScriptEngine::call(const ScriptFunction& function, ScriptArguments arguments, int results) {
-    function.push(state());
-    return callPushed(arguments, results);
+    return callValue(function, arguments, results);
 }
 
 void ScriptEngine::collectGarbage() {
-    if (state_) lua_gc(state_.get(), LUA_GCCOLLECT, 0);
+    if (state_) collectScriptGarbage(state_.get());
 }
 
 ScriptEngine& scripts() {

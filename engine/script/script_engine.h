@@ -2,9 +2,11 @@
 // The one Lua state, for screens, stages, skills and formulas. Nothing a script does reaches the caller: an
 // error is logged, or told to the script's own __G__TRACKBACK__, and the result is the default.
 
+#include <functional>
 #include <lua.hpp>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/script/script_value.h"
 
@@ -31,20 +33,27 @@ class ScriptEngine {
     ScriptResult call(const std::string& name, ScriptArguments arguments = {}, int results = 1);
     ScriptResult call(const ScriptFunction& function, ScriptArguments arguments = {}, int results = 1);
 
+    // A generated `tolua_NAME_open`, or any other function that registers globals; for this state and each
+    // later one. See "Binding classes to scripts" in the engine's README.
+    void addModule(lua_CFunction open);
+
     void collectGarbage();
     // Ends the state and everything the scripts held; the next use starts afresh.
     void shutDown();
-    // For libraries written in the Lua way. Leave its stack as it was.
+    // For libraries written in the Lua way. Leave its stack as it was, and do nothing that may fail outside
+    // of a protected call: it would end the process.
     lua_State* state() { return shared().get(); }
 
   private:
     friend class ScriptFunction;
     const std::shared_ptr<lua_State>& shared();
-    ScriptResult callPushed(ScriptArguments arguments, int results);
-    bool runPushed(int arguments, int results);
-    void pushFound(const std::string& name);
+    bool guarded(const std::function<void(lua_State*)>& action);
+    ScriptResult callValue(const ScriptValue& function, ScriptArguments arguments, int results);
+    bool runPushed(lua_State* state, int arguments, int results);
+    bool is(int type, const std::string& name);
 
     std::shared_ptr<lua_State> state_;
+    std::vector<lua_CFunction> modules_;
     int depth_ = 0;
 };
 

@@ -2,6 +2,7 @@
 
 #include <tolua++.h>
 
+#include "engine/script/script_sandbox.h"
 #include "engine/script/script_types.h"
 
 namespace engine {
@@ -10,38 +11,7 @@ namespace {
 const char* const valuesKey = "engine.objects";  // address -> the script's value, weak
 
 int releaseObject(lua_State* state) {
-    Object* object = toObject(state, 1);
-    if (!object) return 0;
-    // Scripts can reach this function: what has lost its type cannot be released twice.
-    lua_pushnil(state);
-    lua_setmetatable(state, 1);
-    object->release();
-    return 0;
-}
-
-// The library's own collector frees whatever it is given, so it serves releaseValue() alone.
-bool releasing = false;
-
-int collectValue(lua_State* state) {
-    if (!releasing) return 0;
-    lua_pushvalue(state, lua_upvalueindex(1));
-    lua_pushvalue(state, 1);
-    lua_call(state, 1, 0);
-    return 0;
-}
-
-// Values like points belong to the script; a script that ends one by hand is left with nothing of that type.
-int releaseValue(lua_State* state) {
-    lua_settop(state, 1);
-    lua_pushvalue(state, lua_upvalueindex(1));
-    lua_pushvalue(state, 1);
-    releasing = true;
-    lua_call(state, 1, 0);
-    releasing = false;
-    if (lua_isuserdata(state, 1)) {
-        lua_pushnil(state);
-        lua_setmetatable(state, 1);
-    }
+    (*static_cast<Object**>(lua_touserdata(state, 1)))->release();
     return 0;
 }
 
@@ -78,33 +48,12 @@ void setType(lua_State* state, const char* type) {
 }
 
 void pushNew(lua_State* state, Object* object, const char* type) {
+    spendNativeWork(state, 1);
     *static_cast<void**>(lua_newuserdata(state, sizeof(void*))) = object;
     lua_pushvalue(state, TOLUA_NOPEER);
     lua_setfenv(state, -2);
     setType(state, type);
     object->retain();
-}
-
-// tolua.cast(object, "Type"): nil unless it is one.
-int castObject(lua_State* state) {
-    Object* object = toObject(state, 1);
-    const char* type = luaL_checkstring(state, 2);
-    if (object && isScriptType(*object, type))
-        pushObject(state, object, type);
-    else
-        lua_pushnil(state);
-    return 1;
-}
-
-// The guard gets the type's old function as its upvalue.
-void guardValue(lua_State* state, const char* type, const char* function, lua_CFunction guard) {
-    luaL_getmetatable(state, type);
-    lua_pushstring(state, function);
-    lua_pushvalue(state, -1);
-    lua_rawget(state, -3);
-    lua_pushcclosure(state, guard, 1);
-    lua_rawset(state, -3);
-    lua_pop(state, 1);
 }
 
 }  // namespace
@@ -130,21 +79,6 @@ void pushObject(lua_State* state, void* address, const char* declared) {
         setType(state, type);
     }
     lua_remove(state, -2);
-}
-
-void guardTypes(lua_State* state) {
-    for (const char* type : scriptValueTypes) {
-        guardValue(state, type, "__gc", releaseValue);
-        guardValue(state, type, ".collector", collectValue);
-    }
-    lua_getglobal(state, "tolua");
-    for (const char* unsafe : {"takeownership", "releaseownership"}) {
-        lua_pushnil(state);
-        lua_setfield(state, -2, unsafe);
-    }
-    lua_pushcfunction(state, castObject);
-    lua_setfield(state, -2, "cast");
-    lua_pop(state, 1);
 }
 
 }  // namespace engine

@@ -13,7 +13,4 @@ void pushObject(lua_State* state, void* object, const char* type);
 // Null when something else stands there.
 Object* toObject(lua_State* state, int index);
 
-// Replaces what scripts could crash the game with by safe versions. Called once all types are registered.
-void guardTypes(lua_State* state);
-
 }  // namespace engine

@@ -1,23 +1,54 @@
 #include "engine/script/script_sandbox.h"
 
+#include <chrono>
+#include <climits>
+#include <cstdlib>
 #include <string>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/io/files.h"
+#include "engine/script/script_patterns.h"
 
 namespace engine {
 namespace {
 
-constexpr int stepsBetweenLooks = 100000;
-constexpr int looksAllowed = 3000;  // seconds on a slow device
-int looksLeft = looksAllowed;
+constexpr size_t mostMemory = 64 << 20;
+constexpr size_t longestScript = 1 << 20;
+constexpr size_t longestPath = 1 << 16;
+constexpr size_t longestPrinted = 1 << 12;
 
-void look(lua_State* state, lua_Debug* place) {
-    if (--looksLeft >= 0) return;
+// Few: one step may compare or copy texts of many megabytes.
+constexpr int stepsBetweenLooks = 200;
+constexpr int unitsOfWork = 100000;
+int unitsLeft = unitsOfWork;
+
+// Measured, not taken from the game's clock: that stands still in scripted play.
+using WallClock = std::chrono::steady_clock;
+WallClock::time_point deadline;
+// Shrinks once a script overran: a timer that does so in each frame would freeze the game.
+std::chrono::milliseconds patience = scriptPatience;
+constexpr std::chrono::milliseconds lostPatience{100};
+
+struct Memory {
+    size_t used = 0;
+    size_t limit = mostMemory;
+};
+
+void* allocate(void* owner, void* block, size_t had, size_t wanted) {
+    auto* memory = static_cast<Memory*>(owner);
+    if (wanted > had && memory->used + wanted - had > memory->limit) return nullptr;
+    void* moved = wanted == 0 ? nullptr : std::realloc(block, wanted);
+    if (wanted == 0) std::free(block);
+    if (moved || wanted == 0) memory->used += wanted - had;
+    return moved;
+}
+
+void look(lua_State* state, lua_Debug*) {
+    if (WallClock::now() < deadline) return;
     // Now at every step, or a pcall in a loop would swallow the error and go on.
     lua_sethook(state, look, LUA_MASKCOUNT, 1);
-    lua_getinfo(state, "Sl", place);
-    luaL_error(state, "%s:%d: runs without end", place->short_src, place->currentline);
+    checkScriptTime(state);
 }
 
 int print(lua_State* state) {
@@ -32,7 +63,7 @@ int print(lua_State* state) {
         const char* text = lua_tolstring(state, -1, &length);
         if (!text) return luaL_error(state, "'tostring' must return a string to 'print'");
         if (i > 1) line += '\t';
-        line.append(text, length);
+        line.append(text, std::min(length, longestPrinted));
         lua_pop(state, 1);
     }
     log(line);
@@ -48,6 +79,7 @@ int finishLoad(lua_State* state, int status) {
 }
 
 int loadString(lua_State* state) {
+    checkScriptTime(state);
     size_t length = 0;
     const char* text = luaL_checklstring(state, 1, &length);
     return finishLoad(state, loadScriptText(state, text, length, luaL_optstring(state, 2, text)));
@@ -56,19 +88,24 @@ int loadString(lua_State* state) {
 // load(function, name): the function gives the text piece by piece.
 int loadPieces(lua_State* state) {
     luaL_checktype(state, 1, LUA_TFUNCTION);
-    std::string text;
-    for (;;) {
+    const char* name = luaL_optstring(state, 2, "=(load)");
+    luaL_Buffer text;  // counts as the script's memory
+    luaL_buffinit(state, &text);
+    for (size_t length = 1; length > 0;) {
+        checkScriptTime(state);
         lua_pushvalue(state, 1);
         lua_call(state, 0, 1);
-        size_t length = 0;
-        const char* piece = lua_tolstring(state, -1, &length);
-        if (!piece && !lua_isnil(state, -1)) return luaL_error(state, "reader function must return a string");
-        if (length == 0) break;
-        text.append(piece, length);
-        lua_pop(state, 1);
+        if (!lua_tolstring(state, -1, &length) && !lua_isnil(state, -1))
+            return luaL_error(state, "reader function must return a string");
+        if (length > 0)
+            luaL_addvalue(&text);
+        else
+            lua_pop(state, 1);
     }
-    return finishLoad(state,
-                      loadScriptText(state, text.data(), text.size(), luaL_optstring(state, 2, "=(load)")));
+    luaL_pushresult(&text);
+    size_t length = 0;
+    const char* whole = lua_tolstring(state, -1, &length);
+    return finishLoad(state, loadScriptText(state, whole, length, name));
 }
 
 std::string replaceAll(std::string text, char from, const std::string& to) {
@@ -83,6 +120,7 @@ int findModule(lua_State* state) {
     lua_getglobal(state, "package");
     lua_getfield(state, -1, "path");
     const std::string patterns = lua_isstring(state, -1) ? lua_tostring(state, -1) : "";
+    if (name.size() > 255 || patterns.size() > longestPath) return luaL_error(state, "module name too long");
     std::string tried;
     for (size_t begin = 0; begin < patterns.size();) {
         const size_t end = std::min(patterns.find(';', begin), patterns.size());
@@ -99,6 +137,53 @@ int findModule(lua_State* state) {
     }
     lua_pushlstring(state, tried.data(), tried.size());
     return 1;
+}
+
+// With an end far from its start the library's own writes beyond the stack.
+int unpack(lua_State* state) {
+    luaL_checktype(state, 1, LUA_TTABLE);
+    const int64_t first = luaL_optint(state, 2, 1);
+    const int64_t last = lua_isnoneornil(state, 3) ? int64_t(lua_objlen(state, 1)) : luaL_checkint(state, 3);
+    if (first > last) return 0;
+    const int64_t count = last - first + 1;
+    if (count > INT_MAX || !lua_checkstack(state, int(count)))
+        return luaL_error(state, "too many results to unpack");
+    for (int64_t i = first; i <= last; ++i) lua_rawgeti(state, 1, int(i));
+    return int(count);
+}
+
+// The next three call the library's own function on the same arguments.
+int insertChecked(lua_State* state) {
+    if (lua_gettop(state) > 2) luaL_argcheck(state, luaL_checkint(state, 2) > 0, 2, "position out of bounds");
+    return lua_tocfunction(state, lua_upvalueindex(1))(state);
+}
+
+int repeatChecked(lua_State* state) {
+    size_t length = 0;
+    luaL_checklstring(state, 1, &length);
+    if (length == 0) lua_settop(state, 1);  // without end when asked for often enough
+    return length == 0 ? 1 : lua_tocfunction(state, lua_upvalueindex(1))(state);
+}
+
+// A whole window of steps could be calls of what takes a second on full memory.
+int callTimed(lua_State* state) {
+    checkScriptTime(state);
+    return lua_tocfunction(state, lua_upvalueindex(1))(state);
+}
+
+// Comparisons written in Lua are steps, after which the time is looked at.
+constexpr char sortInSteps[] =
+    "local sort = table.sort "
+    "function table.sort(list, before)"
+    "  sort(list, before and function(a, b) return before(a, b) end or function(a, b) return a < b end)"
+    "end";
+
+void guardFunction(lua_State* state, const char* library, const char* name, lua_CFunction guard) {
+    lua_getglobal(state, library);
+    lua_getfield(state, -1, name);
+    lua_pushcclosure(state, guard, 1);
+    lua_setfield(state, -2, name);
+    lua_pop(state, 1);
 }
 
 void openLibrary(lua_State* state, const char* name, lua_CFunction open) {
@@ -129,35 +214,89 @@ void limitPackages(lua_State* state) {
     lua_pop(state, 2);
 }
 
+// Nothing that runs while the collector does, or that calls native functions without end.
+void limitLibraries(lua_State* state) {
+    lua_pushvalue(state, LUA_GLOBALSINDEX);
+    removeFields(state, {"dofile", "loadfile", "newproxy"});
+    lua_getglobal(state, LUA_TABLIBNAME);
+    removeFields(state, {"foreach", "foreachi"});
+    lua_getglobal(state, LUA_STRLIBNAME);
+    addPatternFunctions(state);
+    lua_pop(state, 3);
+    lua_register(state, "load", loadPieces);
+    lua_register(state, "loadstring", loadString);
+    lua_register(state, "print", print);
+    lua_register(state, "unpack", unpack);
+    guardFunction(state, LUA_TABLIBNAME, "insert", insertChecked);
+    guardFunction(state, LUA_STRLIBNAME, "rep", repeatChecked);
+    guardFunction(state, LUA_TABLIBNAME, "concat", callTimed);
+    guardFunction(state, LUA_TABLIBNAME, "maxn", callTimed);
+    guardFunction(state, "_G", "collectgarbage", callTimed);
+    luaL_loadbuffer(state, sortInSteps, sizeof sortInSteps - 1, "=table.sort");
+    lua_call(state, 0, 0);
+}
+
 }  // namespace
 
-void openSandbox(lua_State* state) {
+std::shared_ptr<lua_State> openSandbox() {
+    patience = scriptPatience;
+    auto* memory = new Memory;
+    std::shared_ptr<lua_State> owner(lua_newstate(allocate, memory), [memory](lua_State* state) {
+        memory->limit = SIZE_MAX;  // what is collected now must not fail
+        if (state) lua_close(state);
+        delete memory;
+    });
+    lua_State* state = owner.get();
+    if (!state) return owner;
     openLibrary(state, "", luaopen_base);
     openLibrary(state, LUA_LOADLIBNAME, luaopen_package);
     openLibrary(state, LUA_TABLIBNAME, luaopen_table);
     openLibrary(state, LUA_STRLIBNAME, luaopen_string);
     openLibrary(state, LUA_MATHLIBNAME, luaopen_math);
     limitPackages(state);
-    lua_pushvalue(state, LUA_GLOBALSINDEX);
-    removeFields(state, {"dofile", "loadfile"});
-    lua_pop(state, 1);
-    lua_register(state, "load", loadPieces);
-    lua_register(state, "loadstring", loadString);
-    lua_register(state, "print", print);
-    renewScriptSteps(state);
+    limitLibraries(state);
+    // The first release of a reference takes memory, and later ones happen where an error can't be caught.
+    lua_pushboolean(state, true);
+    luaL_unref(state, LUA_REGISTRYINDEX, luaL_ref(state, LUA_REGISTRYINDEX));
+    return owner;
 }
 
 int loadScriptText(lua_State* state, const char* text, size_t length, const char* name) {
-    if (length > 0 && text[0] == LUA_SIGNATURE[0]) {
-        lua_pushfstring(state, "%s: bytecode is refused", name);
-        return LUA_ERRSYNTAX;
-    }
-    return luaL_loadbuffer(state, text, length, name);
+    const char* refusal = length > longestScript                      ? "too long"
+                          : length > 0 && text[0] == LUA_SIGNATURE[0] ? "bytecode is refused"
+                                                                      : nullptr;
+    if (!refusal) return luaL_loadbuffer(state, text, length, name);
+    lua_pushfstring(state, "%s: %s", name, refusal);
+    return LUA_ERRSYNTAX;
 }
 
-void renewScriptSteps(lua_State* state) {
-    looksLeft = looksAllowed;
+void collectScriptGarbage(lua_State* state) {
+    void* memory = nullptr;
+    lua_getallocf(state, &memory);
+    size_t& limit = static_cast<Memory*>(memory)->limit;
+    const size_t before = std::exchange(limit, SIZE_MAX);
+    lua_gc(state, LUA_GCCOLLECT, 0);
+    lua_gc(state, LUA_GCRESTART, 0);
+    limit = before;
+}
+
+void renewScriptLimits(lua_State* state) {
+    unitsLeft = unitsOfWork;
+    deadline = WallClock::now() + patience;
     lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
+}
+
+void checkScriptTime(lua_State* state) {
+    if (WallClock::now() < deadline) return;
+    patience = std::min(patience, lostPatience);
+    luaL_where(state, 0);
+    if (lua_objlen(state, -1) == 0) luaL_where(state, 1);
+    luaL_error(state, "%sruns without end", lua_tostring(state, -1));
+}
+
+void spendNativeWork(lua_State* state, size_t units) {
+    unitsLeft -= static_cast<int>(std::min<size_t>(units, unitsOfWork));
+    if (unitsLeft < 0) luaL_error(state, "asks too much of the game at once");
 }
 
 }  // namespace engine

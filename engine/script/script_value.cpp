@@ -39,11 +39,17 @@ void pushList(lua_State* state, const ScriptValue::List& list) {
     }
 }
 
+// One text in many places of a table takes its memory once in the script, but here for each.
+constexpr size_t longestList = 10000;
+constexpr size_t mostTextInLists = 1 << 20;
+
 ScriptValue::List readList(lua_State* state, int index) {
     ScriptValue::List list;
-    const size_t length = lua_objlen(state, index);
-    for (size_t i = 1; i <= length; ++i) {
+    const size_t length = std::min(lua_objlen(state, index), longestList);
+    for (size_t i = 1, text = 0; i <= length; ++i) {
         lua_rawgeti(state, index, static_cast<int>(i));
+        if (lua_type(state, -1) == LUA_TSTRING) text += lua_objlen(state, -1);
+        if (text > mostTextInLists) luaL_error(state, "list too long");
         // Tables can contain themselves.
         list.push_back(lua_istable(state, -1) ? ScriptValue() : ScriptValue::read(state, lua_gettop(state)));
         lua_pop(state, 1);

@@ -30,7 +30,8 @@ bool ControlButton::init(Node* background, Node* title) {
 }
 
 size_t ControlButton::indexOf(ControlState state) {
-    return std::find(std::begin(states), std::end(states), state) - std::begin(states);
+    // Scripts and layout files may hold any number: an unknown one counts as the first.
+    return (std::find(std::begin(states), std::end(states), state) - std::begin(states)) % std::size(states);
 }
 
 void ControlButton::replacePart(Ref<Node>& part, Node* node, int z) {

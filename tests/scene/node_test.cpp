@@ -277,5 +277,34 @@ TEST(Scheduler, UpdatesRunByPriorityInScaledTime) {
     EXPECT_FLOAT_EQ(early, 2);
 }
 
+// Each level takes a bit of the stack when the tree is drawn, and each link when the first object ends.
+TEST(Nesting, NeverOverflowsTheStack) {
+    Ref<Node> growingDown = Node::create(), growingUp = Node::create();
+    Node* lowest = growingDown;
+    for (int i = 0; i < 3000; ++i) {
+        Node* next = Node::create();
+        lowest->addChild(next);
+        if (next->parent()) lowest = next;
+        Node* above = Node::create();
+        above->addChild(growingUp);
+        if (growingUp->parent()) growingUp = above;
+    }
+    lowest->addChild(growingUp);
+    EXPECT_FALSE(growingUp->parent());
+    int levels = 1;
+    while ((lowest = lowest->parent())) ++levels;
+    EXPECT_EQ(levels, 1000);
+
+    Ref<Node> first = Ref<Node>::adopt(new Node);
+    const Weak<Node> last = first.get();
+    for (int i = 0; i < 300000; ++i) {
+        auto next = Ref<Node>::adopt(new Node);
+        next->setUserObject(first);
+        first = next;
+    }
+    first = nullptr;
+    EXPECT_FALSE(last);
+}
+
 }  // namespace
 }  // namespace engine

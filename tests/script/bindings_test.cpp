@@ -6,6 +6,7 @@
 #include "engine/input/touch.h"
 #include "engine/render/sprite.h"
 #include "engine/script/script_engine.h"
+#include "tests/script/probe.h"
 #include "tests/support/offscreen.h"
 
 namespace engine {
@@ -140,6 +141,25 @@ TEST_F(BindingsTest, WidgetsAskAndTellFunctions) {
     EXPECT_EQ(scripts().find("heard").text(), "MenuItem ControlButton32 touched1 ");
 }
 
+TEST_F(BindingsTest, FeaturesAddClassesOfTheirOwn) {
+    scripts().runText("before = 'the module'");
+    scripts().addModule(tolua_probe_open);
+    for (const char* state : {"the open one", "a new one"}) {
+        EXPECT_TRUE(
+            run("local probe = Probe:create()"
+                " probe:part() collectgarbage() probe:part():setTag(4)"
+                " assert(probe:part():tag() == 4 and tolua.type(probe:part()) == 'Node')"
+                " probe:setFlipX(true) probe.charge = 5"
+                " assert(probe:flipX() and probe.charge == 5 and PROBE_LIMIT == 7)"
+                " assert(tolua.cast(probe, 'Probe') == probe and tolua.cast(node, 'Probe') == nil)"
+                " function Node:twice() return self:tag() * 2 end probe:setTag(3)"
+                " assert(probe:twice() == 6)",
+                Node::create()))
+            << state;
+        scripts().shutDown();
+    }
+}
+
 TEST_F(BindingsTest, WrongUseIsAnErrorOfTheScript) {
     const char* const wrong[] = {
         "Node:create():addChild(nil)",
@@ -148,9 +168,11 @@ TEST_F(BindingsTest, WrongUseIsAnErrorOfTheScript) {
         "Node:create():setPosition('here')",
         "Node:create():schedule('key', 1, 5)",
         "action.sequence(action.hide(), Node:create())",
-        "local n = Node:create() Node.__gc(n) n:setTag(1)",
-        "local v = vec2(1, 2) Vec2.__gc(v) Node:create():setPosition(v)",
-        "local n = Node:create() Colour['.collector'](n) n:setTag('x')",
+        "Node.setTag(Node, 1)",
+        "Vec2.length(node)",
+        "Sprite.setFlipX(Node:create(), true)",
+        "Sprite.create({}, 'picture.png')",
+        "local v = vec2(1, 2) v.x = 'far'",
     };
     for (const char* text : wrong) {
         clearRecentLog();

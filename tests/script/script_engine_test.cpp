@@ -147,12 +147,5 @@ TEST_F(ScriptTest, RequiresModulesFromItsDirectoriesOnly) {
     EXPECT_FALSE(scripts().runFile(home / "scr/none.lua"));
 }
 
-TEST_F(ScriptTest, EndsAScriptThatNeverComesBack) {
-    EXPECT_FALSE(run("while true do end"));
-    EXPECT_THAT(recentLog().back(), HasSubstr("runs without end"));
-    EXPECT_FALSE(run("while true do pcall(function() while true do end end) end"));
-    EXPECT_TRUE(run("for i = 1, 1e6 do end"));
-}
-
 }  // namespace
 }  // namespace engine

@@ -33,6 +33,11 @@ inline Vec2 rectOrigin(const Rect* rect) { return rect->origin; }
 inline Size rectSize(const Rect* rect) { return rect->size; }
 
 inline void setNodePosition(Node* node, float x, float y) { node->setPosition({x, y}); }
+// Within what the longest repeated action can catch up with in a frame.
+inline void setScriptTimeScale(Scheduler* scheduler, float scale) {
+    scheduler->setTimeScale(scale > 0 ? std::min(scale, 100.0f) : 0);
+}
+
 inline int childCount(Node* node) { return static_cast<int>(node->children().size()); }
 inline Node* childAt(Node* node, int index) {
     const auto& children = node->children();
