@@ -3,7 +3,6 @@
 #include "Classes/model/columns.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/stone_model.h"
-#include "Classes/util/text.h"
 
 namespace {
 
