@@ -1,14 +1,11 @@
 #include "Classes/UI/login/config_loading_scene.h"
 
-#include <algorithm>
-
 #include "Classes/UI/login/role_layer.h"
+#include "Classes/UI/login/server_list.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_level_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/model_mgr.h"
-#include "Classes/model/user_model.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
@@ -29,13 +26,6 @@ constexpr struct {
 } notes[] = {{"ver:1.2.0", {20, 30}}, {"res:22641", {20, 10}}};
 
 bool isCommon(unsigned id) { return id >= firstCommonGroup && id <= lastCommonGroup; }
-
-bool hasRole() {
-    const int server = ModelMgr::instance()->getUserModel()->getClientUserModel()->nserverid();
-    const auto& roles = ModelMgr::instance()->getQueryRolesRes()->roles();
-    return std::any_of(roles.begin(), roles.end(),
-                       [=](const RoleInfo& role) { return role.servergroupid() == server; });
-}
 
 }  // namespace
 
@@ -129,6 +119,6 @@ void ConfigLoadingScene::allResOK() {
         showOverlay(LoadingUIType::firstDownload);
         return overlay_->setDelegate([this] { allResOK(); });
     }
-    if (hasRole()) return QXNet::instance()->setGateStatusImp();
+    if (findRoleOn(savedLogin().nserverid())) return QXNet::instance()->setGateStatusImp();
     engine::director().replaceScene(engine::Scene::createWith(RoleLayer::create()));
 }
