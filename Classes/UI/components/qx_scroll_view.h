@@ -1,6 +1,7 @@
 #pragma once
-// The game's scroll view: how far its container may go up is set by the owner, and its delegate also hears of
-// the touches. The container is placed like that of every scroll view, by offset().
+// For pickers, whose container rests far past its ends, so that each option can come under a mark; its
+// delegate also hears of the touches. A list that should stay in sight wants engine::ScrollView, which rests
+// at its ends.
 
 #include "engine/ui/scroll_view.h"
 

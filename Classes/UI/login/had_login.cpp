@@ -1,7 +1,6 @@
 #include "Classes/UI/login/had_login.h"
 
 #include "Classes/UI/components/qx_anim_layers.h"
-#include "Classes/UI/components/qx_scroll_view.h"
 #include "Classes/UI/components/qx_translation_scene.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/login/config_loading_scene.h"

@@ -42,5 +42,6 @@ class HadLoginLayer : public ServerChoiceLayer {
     // Each page has its own; the others are null.
     engine::Node* loginAnim_ = nullptr;
     ServerNameItem* currentServer_ = nullptr;
-    QXScrollView* list_ = nullptr;
+    engine::ScrollView* list_ = nullptr;
+    engine::Weak<engine::Node> pressed_;
 };

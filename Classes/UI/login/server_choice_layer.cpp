@@ -1,6 +1,5 @@
 #include "Classes/UI/login/server_choice_layer.h"
 
-#include "Classes/UI/components/qx_scroll_view.h"
 #include "Classes/UI/components/qx_translation_scene.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/login/config_loading_scene.h"

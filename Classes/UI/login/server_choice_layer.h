@@ -6,7 +6,9 @@
 
 #include "Classes/UI/login/account_screen.h"
 
-class QXScrollView;
+namespace engine {
+class ScrollView;
+}
 class RoleInfo;
 class ServerInfo;
 
@@ -33,7 +35,7 @@ class ServerChoiceLayer : public AccountScreen {
         engine::Node* bar;  // below the second heading; may be null
     };
     // Shows the same place as the list before it.
-    QXScrollView* addList(engine::Node* parent, const Page& page, QXScrollView* before);
+    engine::ScrollView* addList(engine::Node* parent, const Page& page, engine::ScrollView* before);
 
     void serverItemClick(int serverId);
     void roleHeadClick(int serverId, int roleId);

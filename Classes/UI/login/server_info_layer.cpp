@@ -1,7 +1,6 @@
 #include "Classes/UI/login/server_info_layer.h"
 
 #include "Classes/UI/components/qx_particle.h"
-#include "Classes/UI/components/qx_scroll_view.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/login/server_list.h"
 #include "Classes/model/game_global.h"

@@ -19,5 +19,5 @@ class ServerInfoLayer : public ServerChoiceLayer {
     void goBack();
 
     R_RETURN_TYPE back_ = R_LANDING;
-    QXScrollView* list_ = nullptr;
+    engine::ScrollView* list_ = nullptr;
 };

@@ -1,6 +1,5 @@
 // How servers and roles are listed.
 
-#include "Classes/UI/components/qx_scroll_view.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/login/server_choice_layer.h"
 #include "Classes/UI/login/server_list.h"
@@ -8,6 +7,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/Account.pb.h"
 #include "engine/app/director.h"
+#include "engine/ui/scroll_view.h"
 
 namespace {
 
@@ -57,7 +57,8 @@ engine::Node* header(const char* picture) {
 
 }  // namespace
 
-QXScrollView* ServerChoiceLayer::addList(engine::Node* parent, const Page& page, QXScrollView* before) {
+engine::ScrollView* ServerChoiceLayer::addList(engine::Node* parent, const Page& page,
+                                               engine::ScrollView* before) {
     engine::Node* rows = engine::Node::create();
     TopDown list(rows);
     const auto& roles = ModelMgr::instance()->getQueryRolesRes()->roles();
@@ -79,7 +80,7 @@ QXScrollView* ServerChoiceLayer::addList(engine::Node* parent, const Page& page,
         return item;
     });
 
-    QXScrollView* view = QXScrollView::create(page.window);
+    engine::ScrollView* view = engine::ScrollView::create(page.window);
     const float height = std::max(list.height(), page.window.height);
     rows->setPosition({0, height});
     view->addChild(rows);
