@@ -193,6 +193,17 @@ TEST_F(SortPicker, SnapsAndConfirmsWithATapOnTheStrip) {
     EXPECT_FALSE(picker->parent());
 }
 
+TEST_F(SortPicker, TakesTheOptionThatItShowsAfterASwingPastAnEnd) {
+    picker->moveToIndx(4);
+    drag(600);
+    tap(middle);
+    EXPECT_THAT(taken(), ElementsAre("sort 10"));
+    put(picker.get())->moveToIndx(4);
+    drag(-400);
+    tap(middle);
+    EXPECT_THAT(taken(), ElementsAre("sort 0"));
+}
+
 TEST_F(SortPicker, AFingerThatStopsTheListOnlyChoosesWhatThenLiesUnderTheStrip) {
     press(middle);
     for (const float up : {50, 100, 150}) move(middle + Vec2{0, up});

@@ -83,9 +83,6 @@ void SortChooseLayer::scrollViewccTouchEnd(engine::Touch* touch) {
 
 void SortChooseLayer::stopdeaccelerateScrolling(QXScrollView*) {
     const int y = static_cast<int>(list_->offset().y), row = static_cast<int>(optionSize.height);
-    const int last = options_ - 1;
-    if (y > 0 && y <= options_ * row) return moveToIndx(y / row);
-    // Past the ends the list comes back, but what was selected stays so.
-    const int shown = y == 0 ? selected_ : y < 0 ? 0 : last;
-    list_->setOffset({0, optionSize.height * static_cast<float>(shown)});
+    // What lies under the strip is what a tap on it chooses, also after a swing past the ends.
+    moveToIndx(y == 0 ? selected_ : y / row);
 }
