@@ -52,6 +52,19 @@ TEST(Markup, ShowsBrokenTextsPlainly) {
     EXPECT_THAT(styled("<f />"), ElementsAre());
 }
 
+TEST(Markup, ShowsForeignTextsLetterByLetter) {
+    for (const std::string text : {"A", "<f s=99 />A", "<<f c=red/>f", "/>", "a\\nb", "<", "\\", "赵<f云"}) {
+        std::string shown;
+        TextDefaults defaults;
+        for (const StyledText& part : parseMarkup(literalText(text, 20) + "f<f c=red />n", false, defaults)) {
+            EXPECT_EQ(part.style.size, 20) << text;
+            shown += part.text;
+        }
+        EXPECT_EQ(shown, text + "fn");
+        EXPECT_EQ(rowsOf(literalText(text, 20) + "n", 400), text + "n") << "in one row";
+    }
+}
+
 // Chinese characters of size 20 are 20 wide; the box holds them up to 99.
 TEST(TextRowsTest, BreakWhereTheyShould) {
     struct Case {

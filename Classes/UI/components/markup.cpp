@@ -38,6 +38,11 @@ engine::Colour readColour(const std::string& value) {
     return {part(0), part(1), part(2)};
 }
 
+std::string tagFor(int size, engine::Colour colour) {
+    return "<f c=" + std::to_string(colour.r) + "," + std::to_string(colour.g) + "," +
+           std::to_string(colour.b) + " s=" + std::to_string(size) + " />";
+}
+
 class MarkupReader {
   public:
     MarkupReader(TextDefaults& defaults) : defaults_(defaults), style_(defaults.style) {}
@@ -115,6 +120,16 @@ engine::Colour getPredefinedColorByStrId(const std::string& name) {
 
 std::string markedUp(const std::string& text, int size, engine::Colour colour) {
     if (text.compare(0, plainMarks.open.size(), plainMarks.open) == 0) return text;
-    return "<f c=" + std::to_string(colour.r) + "," + std::to_string(colour.g) + "," +
-           std::to_string(colour.b) + " s=" + std::to_string(size) + " />" + text;
+    return tagFor(size, colour) + text;
+}
+
+std::string literalText(const std::string& text, int size, engine::Colour colour) {
+    const std::string tag = tagFor(size, colour);
+    std::string literal = tag;
+    for (const char letter : text) {
+        literal += letter;
+        // A tag in between keeps these from meaning anything together with what follows.
+        if (letter == '<' || letter == '\\') literal += tag;
+    }
+    return literal;
 }

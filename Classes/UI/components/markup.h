@@ -26,11 +26,14 @@ struct TextDefaults {
     bool fixed = false;
 };
 
-// Texts come from other players too: whatever is no markup is shown as it stands.
+// Whatever is no markup is shown as it stands.
 std::vector<StyledText> parseMarkup(const std::string& text, bool xmlSafe, TextDefaults& defaults);
 
 // White for a name that is not known.
 engine::Colour getPredefinedColorByStrId(const std::string& name);
 
-// The text with a tag before it. A text that begins with a tag of its own stays as it is.
+// A text of the game's own with a tag before it. One that begins with a tag stays as it is.
 std::string markedUp(const std::string& text, int size, engine::Colour colour = {});
+
+// For whatever players have written, names and messages: shown letter by letter, also what looks like markup.
+std::string literalText(const std::string& text, int size, engine::Colour colour = {});

@@ -192,15 +192,13 @@ void RoleLayer::confirmName() {
     const std::string name = name_->text();
     if (name.empty())
         return QXFloatTipsMgr::addFloatText(gameText("TIP_LOGIN_ROLE_EMPTY"), 30, warning, middle());
-    const std::string golden = "<f c=241,173,10 s=24 u=0 />" + name + "<f c=255,255,255 s=20 u=0 />";
-    QXYesNoDialog::ask(this, "<f c=255,255,255 s=20 u=0 />" + fillText(gameText("USE_THIS_NAME"), {golden}),
-                       [this](bool yes) {
-                           if (!yes) return;
-                           createRole(heads[front_], name_->text());
-                           savedLogin().set_nheadid(heads[front_]);
-                           reportProgress(confirmed);
-                       })
-        ->setZ(2);
+    const std::string golden = literalText(name, 24, {241, 173, 10}) + markedUp("", 20);
+    QXYesNoDialog::ask(this, markedUp(fillText(gameText("USE_THIS_NAME"), {golden}), 20), [this](bool yes) {
+        if (!yes) return;
+        createRole(heads[front_], name_->text());
+        savedLogin().set_nheadid(heads[front_]);
+        reportProgress(confirmed);
+    })->setZ(2);
 }
 
 bool RoleLayer::checkIllegal(const std::string& name) {
