@@ -28,7 +28,7 @@ namespace {
 
 constexpr char title[] = "Lumbrasky";
 // Room for the pictures beside the game.
-constexpr engine::Size windowSize{1362, 768};
+constexpr engine::Size windowSize{1360, 768};
 constexpr engine::Size scriptSize{1024, 768};
 constexpr int64_t scriptStart = 1735689600;  // 1 January 2025, a Wednesday
 constexpr float scriptStep = 1.0f / 30;

@@ -35,6 +35,9 @@ const std::map<std::string, std::string> kMaterials = {
     {"black", "black"},         {"cream", "cream"},     {"fire", "fire"},   {"silver", "silver"},
 };
 
+// As wide as the game with the pictures beside it, at the height of all three.
+constexpr int kViewWidth = 1360;
+
 }  // namespace
 
 bool isPictureKind(const std::string& kind) { return kPainters.count(kind) > 0; }
@@ -42,7 +45,13 @@ bool isPictureKind(const std::string& kind) { return kPainters.count(kind) > 0; 
 void paintPicture(Canvas& canvas, const Request& request, const Art& art) {
     const auto painter = kPainters.find(request.kind);
     if (painter == kPainters.end()) throw std::runtime_error("no kind of picture is called " + request.kind);
-    painter->second(canvas, request, art);
+    const double part = request.words.number("part", -1);
+    if (part < 0) return painter->second(canvas, request, art);
+    // Each picture cuts its own part out of the whole, so that nobody sees where they meet.
+    Canvas view(kViewWidth, canvas.height());
+    painter->second(view, request, art);
+    const int hidden = kViewWidth - canvas.width();
+    canvas.draw(view, part == 1 ? 0 : part == 2 ? -hidden : -hidden / 2, 0);
 }
 
 std::string materialOf(const Words& words, const std::string& otherwise) {

@@ -13,13 +13,13 @@ struct Hero {
 };
 
 constexpr Hero kThree[] = {
-    {"seed=fox helmet armour fierce bearded blue iron", -0.4, 0.42},
-    {"seed=crane woman armour seed=5 red", 0.4, 0.42},
+    {"seed=fox helmet armour fierce bearded green bronze", -0.4, 0.42},
+    {"seed=crane woman armour blue iron", 0.4, 0.42},
     {"seed=tiger helmet armour longbeard fierce red golden", 0, 0.52},
 };
 constexpr Hero kTwo[] = {
-    {"seed=tiger helmet armour longbeard fierce red golden", -0.49, 0.4},
-    {"seed=crane woman armour seed=5 red", 0.49, 0.38},
+    {"seed=tiger helmet armour longbeard fierce red golden", -0.435, 0.37},
+    {"seed=crane woman armour blue iron", 0.435, 0.36},
 };
 
 void paintHeroes(Canvas& canvas, const Art& art, const Hero* heroes, int count) {

@@ -287,11 +287,14 @@ void paintLandscape(Canvas& canvas, const Request& request, const Art& art) {
     const std::vector<double> bank = ridgeOf(canvas, near, seed + 99, 1);
     paintRange(canvas, mood, {1.02, 0.5, 0, wide}, bank, seed + 98);
     plant(canvas, art, mood, bank, seed + 13, 0.17, 0, 3 * wide, 0.3, "pine");
-    if (river) stand(canvas, art, mood, "boat", 0.3, 0.9, 0.1, 0.05);
+    if (river) stand(canvas, art, mood, "boat", 0.62, 0.81, 0.055, 0.2);
     if (words.has("camp"))
         for (const double at : {0.12, 0.32, 0.66, 0.84})
             stand(canvas, art, mood, "tent", at, 0.88 + 0.05 * std::abs(at - 0.5), 0.2, 0.05);
     darkenEdges(canvas, 0.5);
+    // For screens whose texts lie on it.
+    cairo_set_source_rgba(canvas.pen(), 0.024, 0.031, 0.078, words.number("dim", 0));
+    cairo_paint(canvas.pen());
 }
 
 // A hall of lacquered columns: the quiet backdrop of menus.

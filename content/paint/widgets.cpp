@@ -335,12 +335,13 @@ void paintDot(Canvas& canvas, const Request& request, const Art& art) {
                     letteringOn(face), 3);
 }
 
-// An even veil; "rising" fades out its upper third, "band" its upper and lower edge, "round" every edge.
+// An even veil; "rising" fades out its upper third, "band" its upper and lower edge, "ends" its left and
+// right one, "round" every edge.
 void paintShade(Canvas& canvas, const Request& request, const Art& art) {
     const Colour colour = art.material(materialOf(request.words, "black")).ramp[1];
     const double strength = request.words.number("alpha", 0.6);
     const bool band = request.words.has("band"), rising = request.words.has("rising"),
-               round = request.words.has("round");
+               round = request.words.has("round"), ends = request.words.has("ends");
     for (int y = 0; y < canvas.height(); ++y)
         for (int x = 0; x < canvas.width(); ++x) {
             const double v = std::abs((y + 0.5) / canvas.height() * 2 - 1);
@@ -348,6 +349,7 @@ void paintShade(Canvas& canvas, const Request& request, const Art& art) {
             double cover = 1;
             if (rising) cover = std::min(1.0, (y + 0.5) / canvas.height() * 3);
             if (band) cover = std::clamp((1 - v) * 4, 0.0, 1.0);
+            if (ends) cover *= std::min(1.0, (1 - u) * 3);
             if (round) cover = std::clamp(1 - std::hypot(u, v), 0.0, 1.0);
             canvas.blend(x, y, {colour.r, colour.g, colour.b, strength * cover});
         }

@@ -1,7 +1,7 @@
 #include "Classes/UI/components/plain_page.h"
 
 #include "engine/app/director.h"
-#include "engine/render/sprite.h"
+#include "engine/render/nine_slice.h"
 #include "engine/text/label.h"
 #include "engine/ui/menu.h"
 
@@ -9,7 +9,8 @@ namespace {
 
 constexpr float headingSize = 44, choiceSize = 36;
 constexpr float headingHeight = 0.6f, choiceHeight = 0.35f;  // in parts of the window
-constexpr engine::ColourA veil{0, 0, 0, 150};
+constexpr engine::Size plaque{480, 190};
+constexpr float plaqueHeight = 0.54f;
 
 void addCentred(engine::Node* parent, engine::Node* child, float height) {
     const engine::Size window = engine::director().windowSize();
@@ -22,7 +23,10 @@ void addCentred(engine::Node* parent, engine::Node* child, float height) {
 
 void addPlainPage(engine::Node* parent, const PlainPage& page) {
     if (engine::Sprite* picture = engine::Sprite::create(page.picture)) addCentred(parent, picture, 0.5f);
-    parent->addChild(engine::ColourLayer::create(veil));
+    if (engine::Node* back = engine::NineSlice::create("ui/public/text_bg_0.png")) {
+        back->setContentSize(plaque);
+        addCentred(parent, back, plaqueHeight);
+    }
     addCentred(parent, engine::Label::create(page.heading, headingSize), headingHeight);
     if (page.choice.empty()) return;
     engine::Menu* menu = engine::Menu::create();

@@ -36,10 +36,8 @@ bool isWaiting() {
 bool AccountScreen::isLoggedIn() { return savedLogin().naccountid() > 0 && !savedLogin().ssession().empty(); }
 
 void AccountScreen::addBackground(engine::Node* parent) {
-    constexpr engine::ColourA veil{6, 8, 20, 120};
-    const engine::Vec2 centre = engine::Rect({}, engine::director().windowSize()).centre();
-    addPicture(parent, {"ui/login/create/chuangjianjuese_bg.jpg", centre});
-    parent->addChild(engine::ColourLayer::create(veil));
+    addPicture(parent, {"ui/login/create/chuangjianjuese_bg.jpg",
+                        engine::Rect({}, engine::director().windowSize()).centre()});
 }
 
 void AccountScreen::onEnter() {

@@ -18,7 +18,6 @@ class AccountScreen : public engine::Layer {
     // The models already know it.
     virtual void accountReplied(const Frame& /*reply*/) {}
     static bool isLoggedIn();
-    // Dimmed, so that what lies on it stands out.
     static void addBackground(engine::Node* parent);
 
   private:
