@@ -25,7 +25,7 @@ MenuItem* MenuItem::create(Node* normal, Node* selected, Node* disabled, Callbac
 
 MenuItem* MenuItem::createLabel(Node* label, Callback callback) {
     MenuItem* item = create(label, nullptr, nullptr, std::move(callback));
-    item->growsWhenSelected_ = true;
+    item->setGrows(true);
     return item;
 }
 

@@ -18,7 +18,7 @@ class MenuItem : public Node {
     // A look that is missing is replaced by the normal one. The size is that of the normal look.
     static MenuItem* create(Node* normal, Node* selected = nullptr, Node* disabled = nullptr,
                             Callback callback = {});
-    // Grows while it is pressed.
+    // These two grow while they are pressed.
     static MenuItem* createLabel(Node* label, Callback callback = {});
     static MenuItem* createText(const std::string& text, float fontSize, Callback callback = {});
     MenuItem();
@@ -27,6 +27,9 @@ class MenuItem : public Node {
     void setLook(Look look, Node* node);
     // Null when the item has none of its own.
     Node* look(Look look) const { return looks_[static_cast<size_t>(look)]; }
+
+    // While it is pressed.
+    void setGrows(bool grows) { growsWhenSelected_ = grows; }
 
     void setCallback(Callback callback) { callback_ = std::move(callback); }
     virtual void activate();

@@ -118,6 +118,20 @@ TEST_F(Dialogs, QuestionsAnswerTheirOwnerOnce) {
     }
 }
 
+TEST_F(Dialogs, AnAnswerGrowsUnderTheFinger) {
+    const Vec2 yes{622, 336}, beside{745, 336};
+    QuestionDialog* dialog = put(QXYesNoDialog::create());
+    dialog->onAnswer([this](bool) { note("answered"); });
+    const engine::Node* button = dialog->children().back()->children().back();
+    const float width = button->worldBox().size.width;
+    press(yes);
+    EXPECT_GT(button->worldBox().size.width, width);
+    move(beside);
+    EXPECT_EQ(button->worldBox().size.width, width);
+    lift(beside);
+    EXPECT_THAT(taken(), IsEmpty());
+}
+
 TEST_F(Dialogs, TheTickBoxTurns) {
     QuestionDialog* dialog = put(QXYesNoKeepDialog::create("ui/dialog/goumai.png", "ui/dialog/quxiao.png"));
     dialog->setUIDelegate(this);

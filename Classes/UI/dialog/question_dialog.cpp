@@ -27,8 +27,11 @@ void QuestionDialog::addMessage(engine::Vec2 place, float width) {
 }
 
 engine::MenuItem* QuestionDialog::answerItem(const std::string& picture, Answer answer) {
-    return engine::MenuItem::create(engine::Sprite::create(picture), nullptr, nullptr,
-                                    [this, answer](engine::MenuItem*) { this->answer(answer == yes); });
+    engine::MenuItem* item =
+        engine::MenuItem::create(engine::Sprite::create(picture), nullptr, nullptr,
+                                 [this, answer](engine::MenuItem*) { this->answer(answer == yes); });
+    item->setGrows(true);
+    return item;
 }
 
 engine::Menu* QuestionDialog::addMenu(const std::vector<engine::MenuItem*>& items, engine::Vec2 offset,

@@ -21,6 +21,7 @@ constexpr char loginPicture[] = "ui/login/hadlogin/fuwuqi_bg.jpg";
 constexpr float enterBelowMiddle = 80, serverAboveBottom = 80;
 // The current server is easier to hit than it looks.
 constexpr float reachBelow = 30, reachAbove = 20;
+constexpr float pressedScale = 1.06f;
 constexpr engine::Vec2 closeAt{990, 730};
 
 engine::Vec2 middle() { return engine::Rect({}, engine::director().windowSize()).centre(); }
@@ -131,13 +132,34 @@ void HadLoginLayer::listsChanged() {
     if (currentServer_ && server) showCurrentServer(*server);
 }
 
-void HadLoginLayer::touchEnded(engine::Touch* touch) {
-    if (loginAnim_ && loginAnim_->worldBox().contains(touch->location())) return enterGame();
-    if (!currentServer_) return;
+engine::Node* HadLoginLayer::targetAt(const engine::Touch* touch) const {
+    if (loginAnim_ && loginAnim_->worldBox().contains(touch->location())) return loginAnim_;
+    if (!currentServer_) return nullptr;
     engine::Rect reach = currentServer_->worldBox();
     reach.origin.y -= reachBelow;
     reach.size.height += reachBelow + reachAbove;
-    if (reach.contains(touch->location())) showServerItemLayer();
+    return reach.contains(touch->location()) ? currentServer_ : nullptr;
+}
+
+void HadLoginLayer::press(engine::Node* target) {
+    if (pressed_) pressed_->setScale(1);
+    pressed_ = target;
+    if (target) target->setScale(pressedScale);
+}
+
+bool HadLoginLayer::touchBegan(engine::Touch* touch) {
+    press(targetAt(touch));
+    return true;
+}
+
+void HadLoginLayer::touchMoved(engine::Touch* touch) { press(targetAt(touch)); }
+void HadLoginLayer::touchCancelled(engine::Touch*) { press(nullptr); }
+
+void HadLoginLayer::touchEnded(engine::Touch* touch) {
+    const engine::Node* target = targetAt(touch);
+    press(nullptr);
+    if (!target) return;
+    target == loginAnim_ ? enterGame() : showServerItemLayer();
 }
 
 void HadLoginLayer::enterGame() {

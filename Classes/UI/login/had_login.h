@@ -25,8 +25,10 @@ class HadLoginLayer : public ServerChoiceLayer {
     void onEnter() override;
     void onEntered() override;
     void onLeave() override;
-    bool touchBegan(engine::Touch*) override { return true; }
+    bool touchBegan(engine::Touch* touch) override;
+    void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
+    void touchCancelled(engine::Touch* touch) override;
 
   private:
     void showHadLoginLayer();
@@ -37,6 +39,10 @@ class HadLoginLayer : public ServerChoiceLayer {
     static int chooseRecommandServer();
     void listsChanged() override;
     static void enterGame();
+    // The login sign, the current server, or null.
+    engine::Node* targetAt(const engine::Touch* touch) const;
+    // The target swells as long as a finger is on it.
+    void press(engine::Node* target);
 
     engine::Node* container_ = nullptr;
     // Each page has its own; the others are null.
