@@ -29,8 +29,8 @@ class Dialogs : public WidgetsStage, public QXUIEventDelegate {
     std::vector<std::string> heard;
 };
 
-// The frame is 550 by 330.
-constexpr Vec2 okButton{644, 318}, cancelButton{380, 318}, onlyButton{512, 318};
+// The frame is 480 by 250.
+constexpr Vec2 okButton{627, 334}, cancelButton{397, 334}, onlyButton{512, 334};
 
 TEST_F(Dialogs, ANoteGoesByItself) {
     QXDialogTips::popTips("Gone soon");

@@ -111,6 +111,12 @@ TEST_F(Boxes, HangBelowTheirPositionAndKeepToTheirHeight) {
     EXPECT_THAT(shown(last), ElementsAre("二", "三"));
     EXPECT_EQ(last->worldBox(), engine::Rect(100, 100, 300, 72));
 
+    all->centreRows();
+    all->setText("<f s=20 />一\n二三");
+    EXPECT_EQ(all->contentSize().width, 300);
+    EXPECT_EQ(all->children()[0]->position().x, 140);
+    EXPECT_EQ(all->children()[1]->position().x, 130);
+
     all->setText("");
     EXPECT_THAT(shown(all), ElementsAre());
 }

@@ -45,6 +45,11 @@ void QXMarkupTextBox::setOptions(const MarkupOptions& options) {
     layOut();
 }
 
+void QXMarkupTextBox::centreRows() {
+    centred_ = true;
+    showRows();
+}
+
 void QXMarkupTextBox::layOut() {
     styled_ = parseMarkup(text_, options_.xmlSafe, defaults_);
     rows_ = layOutRows(styled_, width_, wrap_);
@@ -66,22 +71,24 @@ void QXMarkupTextBox::showRows() {
         top = std::min(top, row.top);
         bottom = std::max(bottom, row.top + row.height);
     }
+    std::vector<float> ends(rows_.rows.size());
+    for (const TextPiece& piece : rows_.pieces) ends[piece.row] = piece.x + piece.width;
     for (const TextPiece& piece : rows_.pieces) {
         const TextRow& row = rows_.rows[piece.row];
         if (!isShown(row)) continue;
+        const float x = piece.x + (centred_ ? (width_ - ends[piece.row]) / 2 : 0);
         const TextStyle& style = *piece.style;
         const float y = bottom - (row.top + row.height);
         engine::Label* label = engine::Label::create(piece.text, {style.font, style.size, {}});
         label->setAnchor({0, 0});
-        label->setPosition({piece.x, y + std::trunc(row.height * lift_)});
+        label->setPosition({x, y + std::trunc(row.height * lift_)});
         label->setColour(style.colour);
         label->setOpacity(opacity());
         addChild(label);
-        if (style.underlined)
-            underlines_.push_back({{piece.x, y, piece.width, underlineHeight}, style.colour});
-        right = std::max(right, piece.x + piece.width);
+        if (style.underlined) underlines_.push_back({{x, y, piece.width, underlineHeight}, style.colour});
+        right = std::max(right, x + piece.width);
     }
-    setContentSize({rows_.rows.size() > 1 ? width_ : right, std::max(bottom - top, 0.0f)});
+    setContentSize({rows_.rows.size() > 1 || centred_ ? width_ : right, std::max(bottom - top, 0.0f)});
 }
 
 void QXMarkupTextBox::setOpacity(int opacity) {

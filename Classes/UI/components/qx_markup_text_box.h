@@ -28,6 +28,8 @@ class QXMarkupTextBox : public engine::Node, public engine::TextHolder {
     float getMaxWidth() const { return width_; }
     void setOptions(const MarkupOptions& options);
     const MarkupOptions& options() const { return options_; }
+    // Each in the middle of the width, which the box then always has.
+    void centreRows();
 
     size_t getAllRow() const { return rows_.rows.size(); }
     // Also of the rows that are not shown.
@@ -51,6 +53,7 @@ class QXMarkupTextBox : public engine::Node, public engine::TextHolder {
     std::string text_;
     float width_ = 0;
     MarkupOptions options_;
+    bool centred_ = false;
     TextDefaults defaults_;
     std::vector<StyledText> styled_;
     TextRows rows_;

@@ -20,9 +20,10 @@ engine::Vec2 QuestionDialog::inFrame(engine::Vec2 part) const {
     return {frame_->contentSize().width * part.x, frame_->contentSize().height * part.y};
 }
 
-void QuestionDialog::addMessage(engine::Vec2 place, float width) {
+void QuestionDialog::addMessage(float height, float width) {
     message_ = QXMarkupTextBox::create(inFrame({width, 0}).x, {});
-    message_->setPosition(inFrame(place));
+    message_->centreRows();
+    message_->setPosition(inFrame({(1 - width) / 2, height}));
     frame_->addChild(message_);
 }
 

@@ -28,8 +28,8 @@ class QuestionDialog : public QXBlockTouchLayer {
 
     // In the middle of the window. False when the picture is missing.
     bool addFrame(const std::string& picture);
-    // `place` and `width` are parts of the frame's size.
-    void addMessage(engine::Vec2 place, float width);
+    // Centred, its top at that height; both in parts of the frame's size.
+    void addMessage(float height, float width);
     engine::MenuItem* answerItem(const std::string& picture, Answer answer);
     // At a distance from the window's middle.
     engine::Menu* addMenu(const std::vector<engine::MenuItem*>& items, engine::Vec2 offset, float spacing);

@@ -48,6 +48,7 @@ bool QXDialogTips::init(TipFrame frame) {
     background_->setPosition(engine::Rect({}, contentSize()).centre());
     addChild(background_, 0, backgroundTag);
     text_ = addMarkup(background_, {}, {}, background_->contentSize().width * textWidthShare);
+    text_->centreRows();
     cancel_ = addButton(this, {"ui/dialog/quxiao.png", {}, cancelTag}, [this] { answer(false); });
     ok_ = addButton(this, {"ui/dialog/queren.png", {}, okTag}, [this] { answer(true); });
     setTouchPriority(defaultPriority);

@@ -8,22 +8,21 @@ namespace {
 constexpr char plainFrame[] = "ui/dialog/kuang01.png", highFrame[] = "ui/dialog/kuang02.png";
 constexpr char tickedPicture[] = "ui/vip/gou.png", untickedPicture[] = "ui/vip/goubg.png";
 constexpr int besideTheBlocker = QXBlockTouchLayer::getBlockPriority() - 1;
-constexpr engine::Vec2 messagePlace{0.15f, 0.8f};
-constexpr float messageWidth = 0.7f, spacing = 40, buttonsBelow = -50;
+constexpr float messageHeight = 0.8f, messageWidth = 0.7f, spacing = 40, buttonsBelow = -50;
 
 }  // namespace
 
 struct QXYesNoDialog::Look {
-    float messageWidth, messageLeft, buttonsBelow, spacing;
+    float messageWidth, buttonsBelow, spacing;
 };
 
 QXYesNoDialog* QXYesNoDialog::create() {
-    constexpr Look wide{0.8f, -15, -48, 70};
+    constexpr Look wide{0.8f, -48, 70};
     return engine::make<QXYesNoDialog>("ui/dialog/queren.png", "ui/dialog/quxiao.png", wide);
 }
 
 QXYesNoDialog* QXYesNoDialog::create(const std::string& yesPicture, const std::string& noPicture) {
-    constexpr Look narrow{messageWidth, 0, ::buttonsBelow, ::spacing};
+    constexpr Look narrow{messageWidth, ::buttonsBelow, ::spacing};
     return engine::make<QXYesNoDialog>(yesPicture, noPicture, narrow);
 }
 
@@ -39,8 +38,7 @@ QXYesNoDialog* QXYesNoDialog::ask(engine::Node* parent, const std::string& text,
 bool QXYesNoDialog::init(const std::string& yesPicture, const std::string& noPicture, const Look& look) {
     if (!addFrame(plainFrame) || !QXBlockTouchLayer::init()) return false;
     setTouchPriority(besideTheBlocker);
-    addMessage(messagePlace, look.messageWidth);
-    setDlgMsgPos(getDlgMsgPos() + engine::Vec2{look.messageLeft, 0});
+    addMessage(messageHeight, look.messageWidth);
     addMenu({answerItem(noPicture, no), answerItem(yesPicture, yes)}, {0, look.buttonsBelow}, look.spacing);
     return true;
 }
@@ -51,8 +49,8 @@ QXYesNoKeepDialog* QXYesNoKeepDialog::create(const std::string& yesPicture, cons
 
 bool QXYesNoKeepDialog::init(const std::string& yesPicture, const std::string& noPicture) {
     if (!addFrame(plainFrame) || !QXBlockTouchLayer::init()) return false;
-    addMessage(messagePlace, messageWidth);
-    title_ = addText(frame_, {}, inFrame({0.5f, 0.9f}));
+    addMessage(messageHeight, messageWidth);
+    title_ = addText(frame_, {}, inFrame({0.5f, 0.87f}));
     addMenu({answerItem(yesPicture, yes), answerItem(noPicture, no)}, {0, buttonsBelow}, spacing);
 
     const engine::Size window = engine::director().windowSize();
@@ -86,7 +84,7 @@ bool QXYesNoPritoryDialog::init(const std::string& framePicture, const std::stri
                                 const std::string& noPicture) {
     constexpr float fromMiddle = 90, belowInHighFrame = -90;
     if (!addFrame(framePicture) || !QXBlockTouchLayer::init()) return false;
-    addMessage({messagePlace.x, 0.83f}, messageWidth);
+    addMessage(0.83f, messageWidth);
     engine::MenuItem* left = answerItem(noPicture, no);
     engine::MenuItem* right = answerItem(yesPicture, yes);
     addMenu({left, right}, {0, framePicture == highFrame ? belowInHighFrame : buttonsBelow}, 0);
