@@ -14,6 +14,7 @@
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/app/director.h"
+#include "engine/app/panels.h"
 #include "engine/base/log.h"
 #include "engine/base/worker.h"
 #include "engine/io/http.h"
@@ -38,6 +39,7 @@ bool GameApplication::launchFinished() {
     engine::Director& director = engine::director();
     director.setDesign(design, engine::ResolutionPolicy::showAll);
     director.setFrameInterval(frameInterval);
+    engine::panels().setPictures("ui/dialog/notice.png", "ui/dialog/notice_button.png");
     QXGameInit();
     addScreens();
     GameGlobal::instance()->gEffectMgr = std::make_shared<QXEffectManager>();

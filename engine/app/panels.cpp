@@ -3,43 +3,50 @@
 #include <algorithm>
 
 #include "engine/app/director.h"
+#include "engine/render/nine_slice.h"
 #include "engine/text/label.h"
 
 namespace engine {
 namespace {
 
 constexpr float areaHeight = 768, margin = 24, buttonHeight = 52, buttonWidth = 180;
-constexpr float centredWidth = 560, titleSize = 26, textSize = 21;
+constexpr float centredWidth = 640, titleSize = 26, textSize = 21;
 constexpr float tapReach = 12;  // a finger that moved farther was scrolling
-constexpr ColourA back{28, 33, 44, 255}, buttonBack{196, 148, 62, 255};
-constexpr Colour titleColour{240, 205, 130}, textColour{232, 232, 228}, buttonColour{30, 24, 12};
+constexpr ColourA back{28, 33, 44, 255}, buttonBack{139, 38, 28, 255};
+constexpr Colour titleColour{240, 205, 130}, textColour{255, 244, 214};
 
-Node* addBox(Node* parent, ColourA colour, const Rect& place) {
-    ColourLayer* box = ColourLayer::create(colour, place.size);
+Node* addBox(Node* parent, const std::string& picture, ColourA colour, const Rect& place) {
+    Node* box = picture.empty() ? nullptr : NineSlice::create(picture);
+    if (!box) box = ColourLayer::create(colour);
+    box->setAnchor({0, 0});
+    box->setContentSize(place.size);
     box->setPosition(place.origin);
     parent->addChild(box);
     return box;
 }
 
 // Width 0: as wide as the text.
-Label* addLabel(Node* parent, const std::string& text, float size, float width, Colour colour) {
+Label* addLabel(Node* parent, const std::string& text, float size, float width, Colour colour,
+                Align align = Align::centre) {
     Label::Style style;
     style.size = size;
     style.box.width = width;
+    style.align = align;
     Label* label = Label::create(text, style);
     label->setColour(colour);
     parent->addChild(label);
     return label;
 }
 
-std::vector<Node*> addButtons(Node* parent, const std::vector<std::string>& answers) {
+std::vector<Node*> addButtons(Node* parent, const std::string& picture,
+                              const std::vector<std::string>& answers) {
     std::vector<Node*> buttons;
     const float slot = parent->contentSize().width / static_cast<float>(std::max<size_t>(answers.size(), 1));
     float centre = slot / 2;
     for (const std::string& answer : answers) {
-        Node* button =
-            addBox(parent, buttonBack, {centre - buttonWidth / 2, margin, buttonWidth, buttonHeight});
-        Label* label = addLabel(button, answer, textSize, 0, buttonColour);
+        Node* button = addBox(parent, picture, buttonBack,
+                              {centre - buttonWidth / 2, margin, buttonWidth, buttonHeight});
+        Label* label = addLabel(button, answer, textSize, 0, textColour);
         label->setAnchor({0.5f, 0.5f});
         label->setPosition({buttonWidth / 2, buttonHeight / 2});
         buttons.push_back(button);
@@ -70,8 +77,9 @@ Panels::Open Panels::build(int id, Panel panel) const {
                             ? panel.area->size.width * areaHeight / director().view().frameSize().height
                             : centredWidth;
     const Ref<Node> node = Node::create();
-    Label* title = addLabel(node, panel.title, titleSize, width - 2 * margin, titleColour);
-    Label* text = addLabel(node, panel.text, textSize, width - 2 * margin, textColour);
+    const Align align = panel.area ? Align::left : Align::centre;
+    Label* title = addLabel(node, panel.title, titleSize, width - 2 * margin, titleColour, align);
+    Label* text = addLabel(node, panel.text, textSize, width - 2 * margin, textColour, align);
 
     const float below = panel.answers.empty() ? margin : 2 * margin + buttonHeight;
     const float above = panel.title.empty() ? margin : 2 * margin + title->contentSize().height;
@@ -87,10 +95,15 @@ Panels::Open Panels::build(int id, Panel panel) const {
     title->setPosition({margin, height - margin});
     text->setAnchor({0, 1});
     text->setPosition({margin, height - above});
-    const Ref<Node> background = addBox(node, back, {{}, node->contentSize()});
+    const Ref<Node> background = addBox(node, backPicture_, back, {{}, node->contentSize()});
     background->setZ(-1);
-    std::vector<Node*> buttons = addButtons(node, panel.answers);
+    std::vector<Node*> buttons = addButtons(node, buttonPicture_, panel.answers);
     return {id, std::move(panel), node, text, height - above, height - above - below, std::move(buttons)};
+}
+
+void Panels::setPictures(std::string back, std::string button) {
+    backPicture_ = std::move(back);
+    buttonPicture_ = std::move(button);
 }
 
 int Panels::show(Panel panel) {

@@ -26,6 +26,9 @@ struct Panel {
 
 class Panels {
   public:
+    // Pictures to stretch behind panels and their answers. Where one is missing a plain colour does.
+    void setPictures(std::string back, std::string button);
+
     int show(Panel panel);
     void setText(int id, const std::string& text);
     void close(int id);
@@ -60,6 +63,7 @@ class Panels {
     void scroll(Open& open, float by) const;
     void tap(const Open& open, Vec2 point);
 
+    std::string backPicture_, buttonPicture_;
     std::vector<Open> open_;
     std::map<int, Held> held_;
     int lastId_ = 0;
