@@ -6,6 +6,7 @@
 #include "Classes/UI/components/screen_parts.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
+#include "engine/render/nine_slice.h"
 
 namespace {
 
@@ -65,12 +66,17 @@ void QXFloatTipsMgr::addFloatText(const std::string& text, float fontSize, engin
                                   engine::Vec2 position) {
     engine::Scene* scene = engine::director().runningScene();
     if (!scene) return;
-    engine::Label* label = addText(scene, text, position, {fontSize, colour});
-    label->setZ(std::numeric_limits<int>::max());
-    label->setOpacity(0);
-    label->runAction(
-        engine::sequence({engine::fadeIn(fadeSeconds), engine::moveBy(riseSeconds, {0, 3 * fontSize}),
-                          engine::fadeOut(fadeSeconds), engine::removeSelf()}));
+    // Whatever it floats over may be as bright as the text.
+    engine::Node* band = engine::NineSlice::create("ui/public/uitip_bg.png");
+    if (!band) band = engine::Node::create();
+    engine::Label* label = addText(band, text, {}, {fontSize, colour});
+    band->setContentSize({label->contentSize().width + 4 * fontSize, 2 * fontSize});
+    label->setPosition(engine::Rect({}, band->contentSize()).centre());
+    band->setPosition(position);
+    scene->addChild(band, std::numeric_limits<int>::max());
+    setOpacityOfAll(band, 0);
+    band->runAction(engine::sequence({fadeAll(0, 255), engine::moveBy(riseSeconds, {0, 3 * fontSize}),
+                                      fadeAll(255, 0), engine::removeSelf()}));
 }
 
 void QXFloatTipsMgr::addAutoHideDlg(const std::string& text, int z) {
