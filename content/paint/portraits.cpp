@@ -81,6 +81,7 @@ void drawPerson(Brush& brush, const Features& is) {
     const std::string hat = "hat." + is.at("sex") + "." + is.at("hat");
     part(hat + ".back");
     part("neck");
+    part("torso." + is.at("sex"));
     part("dress." + is.at("sex") + "." + is.at("dress"));
     feature("face");
     part("shading");
@@ -157,28 +158,12 @@ void paintPerson(Canvas& canvas, const Request& request, const Art& art, double 
     canvas.draw(layer, 0, 0);
 }
 
-namespace {
-
-void fadeFoot(Canvas& canvas, double share) {
-    cairo_pattern_t* veil = cairo_pattern_create_linear(0, canvas.height() * (1 - share), 0, canvas.height());
-    cairo_pattern_add_color_stop_rgba(veil, 0, 0, 0, 0, 1);
-    cairo_pattern_add_color_stop_rgba(veil, 1, 0, 0, 0, 0);
-    cairo_set_operator(canvas.pen(), CAIRO_OPERATOR_DEST_IN);
-    cairo_set_source(canvas.pen(), veil);
-    cairo_paint(canvas.pen());
-    cairo_set_operator(canvas.pen(), CAIRO_OPERATOR_OVER);
-    cairo_pattern_destroy(veil);
-}
-
-}  // namespace
-
-// Head and shoulders; "bare" leaves out ground and frame, "bust" shows the chest, which fades out below.
+// Head and shoulders; "bare" leaves out ground and frame, "bust" has the chest below it, down to the edge.
 void paintPortrait(Canvas& canvas, const Request& request, const Art& art) {
     const double w = canvas.width(), h = canvas.height(), size = std::min(w, h);
     if (request.words.has("bust")) {
-        const double tall = std::min(w / 1.2, h / 1.36);
-        paintPerson(canvas, request, art, (w - tall) / 2, h - tall * 1.14, tall);
-        return fadeFoot(canvas, 0.1);
+        const double side = w / 1.34;
+        return paintPerson(canvas, request, art, (w - side) / 2, h / 2 - side * 0.4, side);
     }
     const bool bare = request.words.has("bare");
     if (!bare) backdrop(canvas, art, featuresOf(request, art).at("cloth"), seedOf(request.name));

@@ -27,7 +27,7 @@ namespace {
 
 constexpr int heads[] = {1, 3};
 constexpr size_t longestName = 12;
-constexpr engine::Colour warning{255, 247, 0};
+constexpr engine::Colour warning{255, 247, 0}, dark{20, 22, 40};
 
 // Where the portraits stand and how they change places, from the middle of the screen.
 struct Place {
@@ -53,10 +53,11 @@ void reportProgress(ProgressStep step) {
     sendMessage(MessageId::RecordProgress, &record);
 }
 
-void moveTo(engine::Node* portrait, const Place& place) {
+void moveTo(engine::Node* portrait, engine::Node* shadow, const Place& place) {
     const engine::Vec2 centre = middle();
-    portrait->runAction(
-        engine::bezierTo(swapSeconds, {centre + place.control1, centre + place.control2, centre + place.at}));
+    for (engine::Node* node : {portrait, shadow})
+        node->runAction(engine::bezierTo(
+            swapSeconds, {centre + place.control1, centre + place.control2, centre + place.at}));
     portrait->runAction(engine::fadeTo(swapSeconds, place.opacity));
 }
 
@@ -123,6 +124,9 @@ void RoleLayer::addPortraits() {
         const std::string portrait = "ui/login/create/role_" + number,
                           icon = "ui/login/create/icon_" + number;
         const Place& place = i == front_ ? front : back;
+        shadows_[i] = addPicture(content_, {portrait.c_str(), centre + place.at});
+        shadows_[i]->setColour(dark);
+        shadows_[i]->setScale(portraitScale);
         portraits_[i] = addButton(content_, {portrait.c_str(), centre + place.at, firstPortraitTag + i},
                                   [this, i] { iconBtnEvent(i); });
         portraits_[i]->setScale(portraitScale);
@@ -153,14 +157,18 @@ void RoleLayer::onEnter() {
 // The lower one stands in front.
 void RoleLayer::update(float) {
     constexpr float highest = 640;
-    for (QXButton* portrait : portraits_) portrait->setZ(static_cast<int>(highest - portrait->position().y));
+    for (int i = 0; i < 2; ++i) {
+        const int z = static_cast<int>(highest - portraits_[i]->position().y);
+        portraits_[i]->setZ(z);
+        shadows_[i]->setZ(z - 1);
+    }
 }
 
 void RoleLayer::iconBtnEvent(int portrait) {
     if (portrait == front_ || !ready_) return;
     ready_ = false;
-    moveTo(portraits_[front_], back);
-    moveTo(portraits_[portrait], front);
+    moveTo(portraits_[front_], shadows_[front_], back);
+    moveTo(portraits_[portrait], shadows_[portrait], front);
     scheduleOnce("swapped", swapSeconds, [this](float) { ready_ = true; });
     front_ = portrait;
 }

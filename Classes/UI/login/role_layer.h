@@ -2,6 +2,7 @@
 // Where a new player makes a role on the chosen server: one of two heads, and a name.
 
 #include "Classes/UI/login/account_screen.h"
+#include "engine/render/sprite.h"
 #include "engine/text/text_field.h"
 
 class QXButton;
@@ -38,6 +39,8 @@ class RoleLayer : public AccountScreen, public engine::TextFieldDelegate {
     int front_ = 0;  // the chosen portrait
     bool ready_ = true;
     QXButton* portraits_[2] = {};
+    // Dark copies under the portraits: through the paler one only these show, not what lies behind.
+    engine::Sprite* shadows_[2] = {};
     QXCursorTextFieldTTF* name_ = nullptr;
     engine::Node* content_ = nullptr;
 };
