@@ -16,6 +16,7 @@ namespace {
 constexpr float stepSeconds = 0.1f, wheelSeconds = 1.0f / 15;
 constexpr float hiddenSeconds = 0.7f, patienceSeconds = 30;
 constexpr float idBelowCentre = 153;
+constexpr int quietOpacity = 120;     // nothing for the player to read
 constexpr int quietTag = 2147483647;  // of a child with which a scene keeps the notice away
 
 std::string hexadecimal(MessageId id) {
@@ -49,9 +50,10 @@ bool QXNetLoadingView::init() {
     wheel_->playSection("juhua");
     addChild(wheel_);
     id_ = engine::Label::create(
-        "", {"serif", 15, {100, 20}, engine::Align::centre, engine::VerticalAlign::centre});
+        "", {"serif", 12, {100, 20}, engine::Align::centre, engine::VerticalAlign::centre});
     id_->setAnchor({0.5f, 0.5f});
     id_->setPosition({centre.x, centre.y - idBelowCentre});
+    id_->setOpacity(quietOpacity);
     addChild(id_);
     return true;
 }
