@@ -8,11 +8,14 @@
 
 namespace {
 
+constexpr int closedOpacity = 140;
+
 void addServerName(engine::Node* parent, const ServerInfo& server, engine::Vec2 at, engine::Vec2 textOffset) {
     QXIconTextBox* name = QXIconTextBox::create(engine::Sprite::create(serverIcon(&server)), server.name());
     if (!name) return;
     name->setPosition(at);
     name->setTextBoxPos(textOffset);
+    if (!isOpen(&server)) setOpacityOfAll(name, closedOpacity);
     parent->addChild(name);
 }
 
