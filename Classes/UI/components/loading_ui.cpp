@@ -84,9 +84,15 @@ LoadingUI* LoadingUI::create(LoadingUIType type, ShowType show) {
     return overlay->init() ? overlay : nullptr;
 }
 
-bool LoadingUI::init() {
+void LoadingUI::waitFor(LoadingUIType type) {
+    type_ = type;
     total_ = QXLuaCallCpp::getLoadRequestSize();
     if (awaitsDownloads()) GameGlobal::instance()->setLoadOK(false);
+    scheduleUpdate();
+}
+
+bool LoadingUI::init() {
+    waitFor(type_);
     setTouchPriority(overlayPriority);
     setTouchEnabled(true);
     switch (show_) {
@@ -154,12 +160,10 @@ void LoadingUI::onEnter() {
         const bool hasSides = engine::files().exists(background(picture_, "_1"));
         device->onSceneInit("LoadingUI", std::to_string(hasSides ? picture_ : 1));
     }
-    scheduleUpdate();
     addFireSlot2Int();
 }
 
 void LoadingUI::onLeave() {
-    unscheduleUpdate();
     Wyx::WyxPlatFormAdapter* device = Wyx::WyxPlatFormAdapter::initSingleton();
     if (show_ == ShowType::spinner)
         device->setMengColor(0, 0, 0, 0);

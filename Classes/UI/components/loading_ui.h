@@ -22,6 +22,8 @@ class LoadingUI : public engine::Layer, public SigsinalBase {
     LoadingUI(LoadingUIType type, ShowType show) : type_(type), show_(show) {}
     bool init() override;
 
+    // Goes on with another kind of wait, under the same picture and tip.
+    void waitFor(LoadingUIType type);
     // Called once when no download is pending any more; only for screens and the first download.
     void setDelegate(std::function<void()> loadOK) { loadOK_ = std::move(loadOK); }
     // From now on whoever sets it tells the percentage.

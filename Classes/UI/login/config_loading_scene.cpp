@@ -40,7 +40,8 @@ void ConfigLoadingScene::onEnter() {
 
 void ConfigLoadingScene::onEntered() {
     Scene::onEntered();
-    showOverlay(LoadingUIType::tables);
+    overlay_ = LoadingUI::create(LoadingUIType::tables);
+    addChild(overlay_);
     addNotes();
     scheduleUpdate();
     downloadJson();
@@ -49,12 +50,6 @@ void ConfigLoadingScene::onEntered() {
 void ConfigLoadingScene::onLeave() {
     engine::notices().ignoreAll(this);
     Scene::onLeave();
-}
-
-void ConfigLoadingScene::showOverlay(LoadingUIType type) {
-    if (overlay_) overlay_->removeFromParent();
-    overlay_ = LoadingUI::create(type);
-    addChild(overlay_);
 }
 
 void ConfigLoadingScene::addNotes() {
@@ -116,7 +111,7 @@ void ConfigLoadingScene::preloadRes() {
 void ConfigLoadingScene::allResOK() {
     preloadRes();
     if (QXLuaCallCpp::getLoadRequestSize() > 0) {
-        showOverlay(LoadingUIType::firstDownload);
+        overlay_->waitFor(LoadingUIType::firstDownload);
         return overlay_->setDelegate([this] { allResOK(); });
     }
     if (findRoleOn(savedLogin().nserverid())) return QXNet::instance()->setGateStatusImp();

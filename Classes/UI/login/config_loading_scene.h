@@ -20,7 +20,6 @@ class ConfigLoadingScene : public engine::Scene {
     void checkConfig();
     void allResOK();
     static void preloadRes();
-    void showOverlay(LoadingUIType type);
 
     engine::Ref<LoadingUI> overlay_;
     engine::Label* awaited_ = nullptr;
