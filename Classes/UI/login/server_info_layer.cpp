@@ -69,10 +69,13 @@ engine::Node* ServerInfoLayer::createBar() const {
     if (!server) return nullptr;
     engine::NineSlice* bar = engine::NineSlice::create("ui/public/text_bg_1.png");
     bar->setContentSize(barSize);
+    // A newcomer has not played anywhere yet.
+    const bool played = findRoleOn(server->id());
     addText(bar, fillText(gameText("UI_SERVER_LOGIN_CUR"), {server->name()}),
-            {firstTextX, barSize.height / 2});
-    addText(bar, fillText(gameText("UI_SERVER_LOGIN_LAST"), {server->name()}),
-            {secondTextX, barSize.height / 2});
+            {played ? firstTextX : barSize.width / 2, barSize.height / 2});
+    if (played)
+        addText(bar, fillText(gameText("UI_SERVER_LOGIN_LAST"), {server->name()}),
+                {secondTextX, barSize.height / 2});
     return bar;
 }
 

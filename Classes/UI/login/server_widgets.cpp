@@ -21,8 +21,9 @@ void addServerName(engine::Node* parent, const ServerInfo& server, engine::Vec2 
 
 void addLine(engine::Node* parent, const char* key, const std::string& value, engine::Vec2 at) {
     constexpr engine::Size line{300, 30};
-    engine::Label* label = engine::Label::create(
-        gameText(key) + ": " + value, {"serif", 20, line, engine::Align::left, engine::VerticalAlign::centre});
+    engine::Label* label =
+        engine::Label::create(gameText(key) + ": " + value,
+                              {"serif", 20, line, engine::Align::left, engine::VerticalAlign::centre});
     label->setAnchor({0, 0.5f});
     label->setPosition(at);
     parent->addChild(label);
@@ -40,7 +41,7 @@ bool ServerNameItem::init(const ServerInfo& server, const std::string& backgroun
     const engine::Vec2 centre = engine::Rect({}, contentSize()).centre();
     plate->setPosition(centre);
     addServerName(this, server, centre + engine::Vec2{-100, 20}, {-16, -6});
-    addMarkup(this, "<f c=255,247,0 s=25 />" + gameText("UI_HADLOGIN_DJXQ"), centre + engine::Vec2{86, 19},
+    addMarkup(this, "<f c=255,247,0 s=25 />" + gameText("UI_HADLOGIN_DJXQ"), centre + engine::Vec2{86, 14},
               255);
     return true;
 }
