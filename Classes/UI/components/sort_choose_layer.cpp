@@ -83,6 +83,7 @@ void SortChooseLayer::scrollViewccTouchEnd(engine::Touch* touch) {
 
 void SortChooseLayer::stopdeaccelerateScrolling(QXScrollView*) {
     const int y = static_cast<int>(list_->offset().y), row = static_cast<int>(optionSize.height);
-    // What lies under the strip is what a tap on it chooses, also after a swing past the ends.
+    // What lies under the strip is what a tap on it chooses, also after a swing past the ends. Only a list
+    // back at its very start has changed nothing.
     moveToIndx(y == 0 ? selected_ : y / row);
 }
