@@ -8,6 +8,7 @@
 
 #include "Classes/model/goods_model.h"
 
+struct HeroLines;
 struct QXCardExtendData;
 
 // How far a general has come.
@@ -51,6 +52,8 @@ class CardValues {
 
     // Null for the player's own cards.
     PROPERTY(std::shared_ptr<const QXCardExtendData>, ExtendData)
+    // What the general says in battle. Null for most.
+    PROPERTY(std::shared_ptr<const HeroLines>, Lines)
 
   protected:
     std::vector<std::vector<int>> skillGroups_;

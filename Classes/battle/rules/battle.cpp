@@ -1,0 +1,1 @@
+#include "Classes/battle/rules/battle.h"

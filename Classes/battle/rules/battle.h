@@ -1,0 +1,181 @@
+#pragma once
+// One running fight, without anyone who draws it.
+//   auto battle = Battle::CreateWithLevel();   // the stage, sides and mode that GameGlobal holds
+//   battle->startFight();
+//   battle->order({squad}, point);
+//   while (battle->getGameState() < BATTLE_REPORTED) battle->update(1.0f / 30);
+// battle.cpp (how it is made from its stage), battle_step.cpp (one logic step, the outcome),
+// battle_services.cpp (what scripts, buildings and squads ask of it), battle_orders.cpp (what the player can
+// do), stage_library.cpp (what the stage's script can do)
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "Classes/battle/rules/battle_events.h"
+#include "Classes/battle/rules/building.h"
+#include "Classes/battle/rules/logic_node.h"
+#include "Classes/battle/rules/map_chest.h"
+#include "Classes/battle/rules/map_label.h"
+#include "Classes/battle/rules/path_find.h"
+#include "Classes/battle/rules/squad.h"
+
+namespace engine {
+class TileMap;
+class Value;
+}  // namespace engine
+
+enum BattleState {
+    BATTLE_INIT,
+    BATTLE_STARTED,
+    BATTLE_INTRO,    // until the conditions of victory have been read
+    BATTLE_OPENING,  // until the opening has been seen
+    BATTLE_RUNNING,
+    BATTLE_OVER,  // decided, three seconds before the result
+    BATTLE_WON,
+    BATTLE_LOST,
+    BATTLE_REPORTED
+};
+
+enum LoseReason { LOSE_NONE = 0, LOSE_INVALID = 1, LOSE_TIMEOVER = 3, LOSE_TOOWEAK = 4, LOSE_NPCDEAD = 5 };
+
+enum GameHeroVolPriority {
+    VOICE_OWN_DEATH = 1,
+    VOICE_DEATH = 2,
+    VOICE_LEAVES_CITY = 3,
+    VOICE_OWN_WIN = 4,
+    VOICE_ENTERS = 5,
+    VOICE_WIN = 6,
+    VOICE_CHEST = 7
+};
+
+class Battle : public engine::Object {
+  public:
+    // Pictures take this long for what the battle's own clock calls a step.
+    static constexpr float tick = 1.0f / 30, stepTime = 13.0f / 300;
+
+    // Null, with a log line, when the stage has no map that can be fought on.
+    static Battle* CreateWithLevel(BattleEvents* events = nullptr);
+    ~Battle() override;
+    // The one that scripts act on; null between battles.
+    static Battle* running() { return running_; }
+
+    // The view listens from the moment the battle is made, and must outlive it or be taken away.
+    BattleEvents& events() const { return *events_; }
+    void setEvents(BattleEvents* events);
+
+    // Time. A frame runs as many steps as fit and keeps the rest.
+    void update(float seconds) override;
+    void step();
+    BattleState getGameState() const { return state_; }
+    // "NOTIFY_GAMESTAGE_SWITCH": acts only on the state of that number.
+    void switchStage(int state);
+    // All that lies before the fight, at once.
+    void startFight();
+    void pauseGame();
+    void resumeGame();
+    bool isPaused() const { return paused_; }
+    int getUseTime() const { return static_cast<int>(usedTime_); }
+    int getRemainTime() const;
+
+    // Outcome.
+    void gameOver(bool win, bool vipSkip);
+    int stars() const { return stars_; }  // -1 until it is decided
+    const std::array<bool, 3>& starFlags() const { return starFlags_; }
+    bool vipSkip() const { return vipSkip_; }
+    PROPERTY(int, LoseReason, LOSE_NONE)
+    PROPERTY(int, WinCityNum, -1)
+    PROPERTY(int, LoseCityNum, 0)
+    std::vector<int>& getVectorWinHero() { return winHeroes_; }
+    std::vector<int>& getVectorLoseHero() { return loseHeroes_; }
+    std::vector<int>& getVectorDeadScriptSquad() { return deadScriptSquads_; }
+    const std::string& getWinDescript() const { return winText_; }
+    const std::string& getLoseDescript() const { return loseText_; }
+    // The stage's limit in seconds; 0: none.
+    PROPERTY(int, TimeLimit, 0)
+
+    // The field. Lists grow while they are walked: go by index over the count at the start.
+    QXPathFind& paths() { return paths_; }
+    engine::Size mapSize() const { return paths_.mapSize(); }
+    const std::string& mapFile() const { return mapFile_; }  // its pictures lie beside it
+    const std::vector<engine::Ref<Squad>>& squads() const { return squads_; }
+    const std::vector<engine::Ref<Building>>& buildings() const { return buildings_; }
+    const std::vector<engine::Ref<MapChest>>& chests() const { return chests_; }
+    const std::vector<MapLabel>& labels() const { return labels_; }
+
+    // Lookups pass the dead over; null when there is none. Ids of 0 and below find nobody.
+    Building* getBuilding(int id) const;
+    Squad* getSquadByScriptID(int id) const;
+    Squad* getPlayerHeroByModelID(int modelId) const;
+    const MapLabel* getMapLabel(int type, int id) const;
+    bool checkRunningSkill(int skillId) const;
+    engine::Vec2 focusPoint() const;
+
+    void addSquad(Squad* squad);
+    void addBuild(Building* building);
+    void removeBuild(Building* building);
+    void createMapBuildRelation();
+    // Puts a building of another type in its place, with its side, ids and places.
+    Building* replaceBuild(Building& old, int type, OWNER owner);
+    void addChest(MapChest* chest);
+    void pushLogic(QXLogicNode* node);
+
+    // Sounds: never more than the ear bears.
+    void playSoldierVolEffect(VOL_TYPE sound);
+    void playHeroVol(int resourceId, GameHeroVolPriority priority);
+    // Everything waits while a general speaks.
+    void showHeroDialog(const std::string& text, const std::string& image, int side, float seconds);
+    void closeHeroDialog();
+
+    // What the player can do. False when it is not possible (now); nothing has changed then.
+    bool order(const std::vector<Squad*>& squads, engine::Vec2 to);
+    bool recruit(Building& city, int soldierType);
+    bool build(Building& plot, int type);
+    bool destroy(Building& satellite);
+    int recruitCost(const Building& city, int soldierType) const;
+
+    static int rand();
+    // Neighbours differ in it. Counted by the battle, so that the next one runs alike.
+    int nextUnitNumber() { return ++unitsMade_; }
+
+  private:
+    friend class engine::Ref<Battle>;
+    template <class T, class... Args>
+    friend T* engine::make(Args&&... args);
+    Battle();
+    bool init(BattleEvents* events);
+    bool readMap(int mapId);
+    void placeObjects(const std::vector<engine::Value>& objects);
+    void prepareSides();
+    void startRecord();
+
+    void runStates();
+    void runEverything();
+    void movePictures();
+    void sweep();
+    void judge();
+    void playVol(float seconds);
+
+    static Battle* running_;
+    BattleEvents* events_;
+    QXPathFind paths_;
+    std::string mapFile_, winText_, loseText_;
+    std::vector<engine::Ref<Squad>> squads_;
+    std::vector<engine::Ref<Building>> buildings_;
+    std::vector<engine::Ref<MapChest>> chests_;
+    std::vector<MapLabel> labels_;
+    std::vector<engine::Ref<QXLogicNode>> logicNodes_;
+
+    BattleState state_ = BATTLE_INIT;
+    float rest_ = 0, usedTime_ = 0, second_ = 0, endTime_ = 0;
+    bool paused_ = false, won_ = false, vipSkip_ = false;
+    int stars_ = -1;
+    std::array<bool, 3> starFlags_{};
+    std::vector<int> winHeroes_, loseHeroes_, deadScriptSquads_;
+
+    float heroVoiceTime_ = 0, soldierSoundTime_ = 0, talkTime_ = 0;
+    int voicePriority_ = 0;
+    std::string voice_;
+    bool talking_ = false;
+    int unitsMade_ = 0;
+};
