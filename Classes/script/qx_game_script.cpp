@@ -1,35 +1,146 @@
 #include "Classes/script/qx_game_script.h"
 
-#include "Classes/model/skill_model.h"
+#include <algorithm>
+
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/ai_hero.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/point_model.h"
 #include "engine/script/script_engine.h"
+
+using engine::scripts;
 
 namespace {
 
-std::string tableOf(const SkillModel& skill) { return "Skill" + std::to_string(skill.getID()); }
+const engine::ScriptGlobal chapter{"Chapter"};  // the library
+constexpr const char* hookNames[] = {"HeroOut", "BuildChangeOwner", "ChapterSquadDead", "ChapterHeroDead",
+                                     "SquadInFight"};
+constexpr const char* tableNames[] = {"Chapter", "WorldWar", "Chapter", "Guild_dungeon", "RTPK"};  // by mode
 
-int getLevel(lua_State* state) {
-    luaL_checktype(state, 1, LUA_TTABLE);
-    lua_getfield(state, 1, "model");
-    const auto* skill = dynamic_cast<SkillModel*>(engine::ScriptValue::read(state, -1).object());
-    lua_pushinteger(state, skill ? skill->getLevel() : 0);
-    return 1;
+std::vector<int> integers(const std::string& table) {
+    std::vector<int> numbers;
+    for (const engine::ScriptValue& value : scripts().find(table).list()) numbers.push_back(value.integer());
+    return numbers;
 }
 
-constexpr luaL_Reg skillFunctions[] = {{"GetLevel", getLevel}, {nullptr, nullptr}};
+int toScript(OWNER side) { return side + 1; }
 
 }  // namespace
 
-void QXGameScript::registerSkill(SkillModel* skill) {
-    const std::string table = tableOf(*skill);
-    engine::scripts().addLibrary(table, skillFunctions);
-    engine::scripts().set(table + ".model", skill);
-    engine::scripts().set(table + ".instance", {});
-    engine::scripts().runText(skill->getLuaString(), table);
+bool QXGameScript::loadChapterScript(const PointModel* stage) {
+    if (!stage) return false;
+    table_ = tableNames[stage->mode] + std::to_string(stage->id);
+    return !stage->script.empty() && (scripts().runText(stage->script, table_), true);
 }
 
-std::string QXGameScript::getSkillDescript(SkillModel* skill) {
-    const std::string table = tableOf(*skill);
-    // Both sides of a battle may have this skill, each at its own level.
-    engine::scripts().set(table + ".model", skill);
-    return engine::scripts().call(table + ".Description", {engine::ScriptGlobal{table}})->text();
+void QXGameScript::releaseChapterScript() {
+    if (scripts().isTable("package.loaded")) scripts().set("package.loaded." + table_, {});
+    scripts().set(table_, {});
+    scripts().collectGarbage();
+}
+
+void QXGameScript::initAIHero() {
+    constexpr const char* tables[] = {"InfantryHeroTable", "ArcherHeroTable", "CavalryHeroTable",
+                                      "SiegeHeroTable", "SpecialHeroTable"};
+    QXPlayer& enemy = GameGlobal::instance()->players[OWNER_ENEMY];
+    enemy.resetFightCard();
+    for (size_t type = 0; type < std::size(tables); ++type)
+        for (const int hero : getAIHeroTable(tables[type]))
+            enemy.fightCards()[type].addCard(createAICard(hero));
+}
+
+std::vector<int> QXGameScript::getAIHeroTable(const char* name) { return integers(entry(name)); }
+
+std::string QXGameScript::textOf(const char* function) { return scripts().call(entry(function))->text(); }
+
+std::array<std::string, 3> QXGameScript::getStarDescript() {
+    const engine::ScriptResult texts = scripts().call(entry("StarDescript"), {}, 3);
+    return {texts[0].text(), texts[1].text(), texts[2].text()};
+}
+
+std::vector<QXGameScript::Timer> QXGameScript::readTimers(const std::string& table) {
+    constexpr int most = 1000;  // a slip of the pen must not fill the memory
+    const int count = std::min(scripts().find(table + ".TimeCountNum").integer(), most);
+    std::vector<Timer> timers(static_cast<size_t>(std::max(count, 0)));
+    for (size_t i = 0; i < timers.size(); ++i)
+        timers[i].period =
+            static_cast<float>(scripts().find(table + ".TimeCount" + std::to_string(i + 1)).number() / 10);
+    return timers;
+}
+
+bool QXGameScript::openGame(const luaL_Reg* functions) {
+    GameGlobal* global = GameGlobal::instance();
+    const PointModel* stage = global->getCurPointModel();
+    if (!stage) return false;
+    loadChapterScript(stage);
+    scripts().addLibrary(chapter.name, functions);
+    for (size_t hook = 0; hook < hooks; ++hook) hooks_[hook] = scripts().isFunction(entry(hookNames[hook]));
+    timers_ = readTimers(table_);
+
+    initialOwners_.fill(OWNER_PLAYER);
+    const auto give = [this](const char* cities, OWNER owner) {
+        for (const int id : integers(entry(cities)))
+            if (id >= 1 && id <= static_cast<int>(initialOwners_.size())) initialOwners_[id - 1] = owner;
+    };
+    give("StrongholdTable", OWNER_ENEMY);
+    give("NeutralStrongholdTable", OWNER_ALLY);
+    if (global->getPVEMode() != PVE_MODE_RTPK) initAIHero();
+    // To ask for a missing group is to fetch it.
+    for (const int group : integers(entry("PreLoadResource")))
+        QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(group));
+    return true;
+}
+
+OWNER QXGameScript::getBuildInitOwner(int mapId) const {
+    const bool known = mapId >= 1 && mapId <= static_cast<int>(initialOwners_.size());
+    return known ? initialOwners_[mapId - 1] : OWNER_ENEMY;
+}
+
+void QXGameScript::initMapItem() { scripts().call(entry("Init"), {chapter}, 0); }
+
+QXGameScript::Conditions QXGameScript::readConditions(const char* table, int citiesWithout) {
+    const std::string conditions = entry(table);
+    return {scripts().find(conditions + ".PlayerStrongholdNum").integer(citiesWithout),
+            integers(conditions + ".HeroDead")};
+}
+
+void QXGameScript::update(float step) {
+    for (size_t i = timers_.size(); i-- > 0;) {
+        Timer& timer = timers_[i];
+        timer.elapsed += step;
+        if (timer.elapsed <= timer.period) continue;
+        timer.elapsed = 0;
+        scripts().call(entry("TimeOut" + std::to_string(i + 1)), {chapter}, 0);
+    }
+}
+
+int QXGameScript::getStar(std::array<bool, 3>& stars) {
+    const engine::ScriptResult results = scripts().call(entry("Star"), {chapter}, 3);
+    int count = 0;
+    for (size_t i = 0; i < stars.size(); ++i) count += stars[i] = results[i].integer() != 0;
+    return count;
+}
+
+void QXGameScript::tell(Hook hook, engine::ScriptArguments arguments) {
+    if (hooks_[hook]) scripts().call(entry(hookNames[hook]), arguments, 0);
+}
+
+void QXGameScript::heroOut(int cardModelId) {
+    if (cardModelId > 0) tell(hookHeroOut, {chapter, cardModelId});
+}
+
+void QXGameScript::SquadInFight(OWNER side, int scriptId, int targetScriptId, bool targetIsSquad) {
+    tell(hookFight, {chapter, toScript(side), scriptId, targetScriptId, int{targetIsSquad}});
+}
+
+void QXGameScript::HeroDead(OWNER side, int cardModelId) {
+    tell(hookHeroDead, {chapter, toScript(side), cardModelId});
+}
+
+void QXGameScript::SquadDead(OWNER side, int scriptId, int cardModelId) {
+    tell(hookSquadDead, {chapter, toScript(side), scriptId, cardModelId});
+}
+
+void QXGameScript::buildChangeOwner(int mapId, OWNER side, bool repaired) {
+    tell(hookOwner, {chapter, mapId, toScript(side), int{repaired}});
 }

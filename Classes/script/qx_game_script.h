@@ -1,28 +1,74 @@
 #pragma once
-// The scripts of battles: stages, skills and computer players.
+// The scripts of battles: stages, skills and computer players. A stage's script fills one table, "Chapter12"
+// for instance: who holds what at the start, when reinforcements come, what wins and what earns stars.
+// Scripts count sides from 1.
 
+#include <array>
+#include <lua.hpp>
 #include <string>
 #include <vector>
 
+#include "Classes/model/qx_player.h"
 #include "Classes/util/singleton.h"
+#include "engine/script/script_value.h"
 
-class SkillModel;
 struct PointModel;
 
 class QXGameScript : public Singleton<QXGameScript> {
   public:
     bool openEngine(bool /*install*/) { return true; }
-    void closeEngine() {}
+    void closeEngine() { timers_.clear(); }
 
     // False when the stage has none. What follows asks the stage that was loaded last.
-    bool loadChapterScript(const PointModel* /*stage*/) { return false; }
-    void releaseChapterScript() {}
+    bool loadChapterScript(const PointModel* stage);
+    void releaseChapterScript();
     // The generals of the computer's side.
-    void initAIHero() {}
-    std::vector<int> getAIHeroTable(const char* /*name*/) { return {}; }
+    void initAIHero();
+    std::vector<int> getAIHeroTable(const char* name);
+    std::string getWinDescript() { return textOf("WinDescript"); }
+    std::string getLoseDescript() { return textOf("LoseDescript"); }
+    std::array<std::string, 3> getStarDescript();
 
+    // A battle begins on the stage that GameGlobal holds. Its functions get the library "Chapter".
+    bool openGame(const luaL_Reg* library);
+    OWNER getBuildInitOwner(int mapId) const;
+    void initMapItem();
+    struct Conditions {
+        int cities;               // that the player holds
+        std::vector<int> fallen;  // squads by their script ids
+    };
+    // "wintable" or "losetable".
+    Conditions readConditions(const char* table, int citiesWithout);
+    void update(float step);
+    int getStar(std::array<bool, 3>& stars);
+
+    // Told to the stage if its script wants to know.
+    void heroOut(int cardModelId);
+    void SquadInFight(OWNER side, int scriptId, int targetScriptId, bool targetIsSquad);
+    void HeroDead(OWNER side, int cardModelId);
+    void SquadDead(OWNER side, int scriptId, int cardModelId);
+    void buildChangeOwner(int mapId, OWNER side, bool repaired);
+
+    static std::string tableOf(const SkillModel& skill);
     // Runs the skill's script, which fills the table "Skill" with the skill's id.
     void registerSkill(SkillModel* skill);
     // As the skill's script words it for the level that the skill has now. Empty without such a script.
     std::string getSkillDescript(SkillModel* skill);
+
+    // What a script's "TimeOut1", "TimeOut2", ... are called by.
+    struct Timer {
+        float period = 0, elapsed = 0;
+    };
+    static std::vector<Timer> readTimers(const std::string& table);
+
+  private:
+    enum Hook { hookHeroOut, hookOwner, hookSquadDead, hookHeroDead, hookFight, hooks };
+    std::string entry(const std::string& name) const { return table_ + "." + name; }
+    std::string textOf(const char* function);
+    void tell(Hook hook, engine::ScriptArguments arguments);
+
+    std::string table_;
+    std::array<bool, hooks> hooks_{};
+    std::array<OWNER, 10> initialOwners_{};
+    std::vector<Timer> timers_;
 };

@@ -25,18 +25,6 @@ class TileMap;
 class Value;
 }  // namespace engine
 
-enum BattleState {
-    BATTLE_INIT,
-    BATTLE_STARTED,
-    BATTLE_INTRO,    // until the conditions of victory have been read
-    BATTLE_OPENING,  // until the opening has been seen
-    BATTLE_RUNNING,
-    BATTLE_OVER,  // decided, three seconds before the result
-    BATTLE_WON,
-    BATTLE_LOST,
-    BATTLE_REPORTED
-};
-
 enum LoseReason { LOSE_NONE = 0, LOSE_INVALID = 1, LOSE_TIMEOVER = 3, LOSE_TOOWEAK = 4, LOSE_NPCDEAD = 5 };
 
 enum GameHeroVolPriority {
@@ -81,6 +69,7 @@ class Battle : public engine::Object {
     // Outcome.
     void gameOver(bool win, bool vipSkip);
     int stars() const { return stars_; }  // -1 until it is decided
+    bool hasWon() const { return won_; }
     const std::array<bool, 3>& starFlags() const { return starFlags_; }
     bool vipSkip() const { return vipSkip_; }
     PROPERTY(int, LoseReason, LOSE_NONE)
@@ -109,7 +98,6 @@ class Battle : public engine::Object {
     Squad* getPlayerHeroByModelID(int modelId) const;
     const MapLabel* getMapLabel(int type, int id) const;
     bool checkRunningSkill(int skillId) const;
-    engine::Vec2 focusPoint() const;
 
     void addSquad(Squad* squad);
     void addBuild(Building* building);
@@ -119,6 +107,8 @@ class Battle : public engine::Object {
     Building* replaceBuild(Building& old, int type, OWNER owner);
     void addChest(MapChest* chest);
     void pushLogic(QXLogicNode* node);
+    // For any side, at no cost. Null when there is no such skill.
+    QXLogicNode* doSkill(int skillId, int level, OWNER caster, Vec2 point);
 
     // Sounds: never more than the ear bears.
     void playSoldierVolEffect(VOL_TYPE sound);
@@ -126,13 +116,16 @@ class Battle : public engine::Object {
     // Everything waits while a general speaks.
     void showHeroDialog(const std::string& text, const std::string& image, int side, float seconds);
     void closeHeroDialog();
+    // While the campaign is new to the player.
+    void tellBeginner(const char* nameOfText);
 
     // What the player can do. False when it is not possible (now); nothing has changed then.
-    bool order(const std::vector<Squad*>& squads, engine::Vec2 to);
+    bool order(const std::vector<Squad*>& squads, Vec2 to);
     bool recruit(Building& city, int soldierType);
     bool build(Building& plot, int type);
     bool destroy(Building& satellite);
-    int recruitCost(const Building& city, int soldierType) const;
+    bool canRecruit(const Building& city, int soldierType) const;
+    int recruitCost(int soldierType) const;  // food, with the general who would lead them
 
     static int rand();
     // Neighbours differ in it. Counted by the battle, so that the next one runs alike.
@@ -144,12 +137,14 @@ class Battle : public engine::Object {
     friend T* engine::make(Args&&... args);
     Battle();
     bool init(BattleEvents* events);
-    bool readMap(int mapId);
+    const engine::TileMap* readMap(int mapId);
     void placeObjects(const std::vector<engine::Value>& objects);
+    void placeBuilding(const engine::Value& object);
     void prepareSides();
     void startRecord();
+    void openScript(const engine::TileMap& map);
 
-    void runStates();
+    void enter(BattleState state);
     void runEverything();
     void movePictures();
     void sweep();

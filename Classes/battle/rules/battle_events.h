@@ -14,6 +14,18 @@ class Soldier;
 class SoldierModel;
 class Squad;
 
+enum BattleState {
+    BATTLE_INIT,
+    BATTLE_STARTED,
+    BATTLE_INTRO,    // until the conditions of victory have been read
+    BATTLE_OPENING,  // until the opening has been seen
+    BATTLE_RUNNING,
+    BATTLE_OVER,  // decided, three seconds before the result
+    BATTLE_WON,
+    BATTLE_LOST,
+    BATTLE_REPORTED
+};
+
 enum class Missile { arrow, lightBall, stone };
 enum class UnitEffect { morale, avatar };
 
@@ -39,7 +51,7 @@ class BattleEvents {
     virtual void chestGone(MapChest&) {}
 
     virtual void unitHurt(Soldier&, const HurtNumber&) {}
-    virtual void unitFell(Soldier&, int /*effect, 0 to 4*/) {}
+    virtual void unitFell(Soldier&, int /*effect, 0 to 4; below 0: none*/) {}
     virtual void unitEffect(Soldier&, UnitEffect) {}
     virtual void missileFlies(Soldier&, Missile, Vec2 /*from*/, Vec2 /*to*/) {}
     virtual void stoneLanded(Vec2 /*at*/) {}
@@ -63,7 +75,6 @@ class BattleEvents {
     virtual void timeLeft(int /*seconds*/) {}
 
     virtual void paused(bool) {}
-    virtual void decided(bool /*won*/) {}
-    // Three seconds later: time for the report. The rules have nothing more to do.
-    virtual void ended(bool /*won*/) {}
+    // Who shows the battle leads it through intro and opening with switchStage, and sends the report at last.
+    virtual void stateChanged(BattleState) {}
 };

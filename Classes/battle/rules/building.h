@@ -24,7 +24,7 @@ class Building : public QXLifeNode {
 
     // Null, with a fault, for an unknown type. The caller adds it to the battle.
     static engine::Ref<Building> createBuild(Battle& battle, OWNER owner, int mapId, int belong, int type,
-                                             engine::Vec2 position, engine::Vec2 heroBornPos);
+                                             Vec2 position, Vec2 heroBornPos);
     Building(Battle& battle, OWNER owner, int mapId, int belong, int type);
 
     static bool IsKeyBuilding(int type);
@@ -34,8 +34,8 @@ class Building : public QXLifeNode {
     int belong() const { return belong_; }  // the city around which it stands; 0: none
     const std::string& getName() const { return name_; }
     bool canRecruit(int soldierType) const;
-    engine::Vec2 getGamePosition() override { return gamePosition_; }
-    PROPERTY(engine::Vec2, HeroBornPos)
+    Vec2 getGamePosition() override { return gamePosition_; }
+    PROPERTY(Vec2, HeroBornPos)
     // What its side gets for it: places for troops, and each second mana and food.
     PROPERTY(int, Capacity, 0)
     PROPERTY(int, Mana, 0)
@@ -60,6 +60,7 @@ class Building : public QXLifeNode {
     const std::vector<Squad*>& garrison() const { return garrison_; }
     void squadEnterCity(Squad& squad);
     void squadExitCity(Squad& squad);
+    void driveOut();
 
     // A plot knows its city, a city its plots.
     Building* city() const { return city_; }
@@ -70,23 +71,22 @@ class Building : public QXLifeNode {
 
     // On foot, to another city.
     float buildingDistance(Building& other);
-    bool pointOnBuilding(engine::Vec2 point, int extra) const;
+    bool pointOnBuilding(Vec2 point, int extra) const;
 
     // A BuildingLook.
     const SectionClock& picture() const { return picture_; }
 
   private:
-    void play(BuildingLook look);
-    void playAnew();
-    void sectionEnded();
+    // False, changing nothing, when its picture has no such section.
+    bool play(BuildingLook look);
     void repaired();
-    void updateCitySquadsPos();
+    void setRepairing(bool repairing);
     void replaceSatellites(OWNER owner);
 
     int type_, mapId_, belong_, hp_ = 0, repairAmount_ = 0;
     std::string name_;
-    engine::Vec2 gamePosition_;
-    bool outOfService_ = false, locked_ = false, sectionOver_ = false, repairSound_ = false;
+    Vec2 gamePosition_;
+    bool outOfService_ = false, locked_ = false, sectionOver_ = false, repairing_ = false;
     std::vector<Squad*> garrison_;
     Building* city_ = nullptr;
     std::vector<engine::Ref<Building>> satellites_;

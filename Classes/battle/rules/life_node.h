@@ -16,7 +16,7 @@ class QXLifeNode : public TargetNode {
     // Below 0: damage. True when that was the end.
     virtual bool changeHP(int amount, QXLifeNode* source, bool showNumber) = 0;
     // Where others go to reach it.
-    virtual engine::Vec2 getGamePosition() { return getPosition(); }
+    virtual Vec2 getGamePosition() { return getPosition(); }
 
     // Dead ones are swept at the end of the step; every search passes them over.
     bool dead() const { return dead_; }

@@ -10,6 +10,8 @@ class QXLogicNode : public engine::Object {
     void update(float seconds) override {
         if (!finished_) onUpdate(seconds);
     }
+    // Of the skill that it is; 0: another effect.
+    virtual int skillId() const { return 0; }
     bool finished() const { return finished_; }
 
   protected:

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "Classes/battle/rules/section_clock.h"
+#include "Classes/battle/rules/vectors.h"
 #include "Classes/model/qx_player.h"
 #include "engine/base/object.h"
 
@@ -21,15 +22,14 @@ class MapChest : public engine::Object {
         int index;           // row of the skill from 1, or model id of the general
         std::string text{};  // the general's first words
     };
-    static engine::Ref<MapChest> Create(Battle& battle, int id, Content content, engine::Vec2 position,
-                                        int radius);
+    static engine::Ref<MapChest> Create(Battle& battle, int id, Content content, Vec2 position, int radius);
 
     ~MapChest() override;
 
     int getID() const { return id_; }
     const Content& content() const { return content_; }
-    engine::Vec2 getPosition() const { return position_; }
-    bool pointOnBuilding(engine::Vec2 point) const;
+    Vec2 getPosition() const { return position_; }
+    bool pointOnBuilding(Vec2 point) const;
     bool isClosed() const { return closed_; }
 
     void onActive(OWNER owner);
@@ -42,7 +42,7 @@ class MapChest : public engine::Object {
     bool gone() const { return gone_; }
 
   private:
-    MapChest(Battle& battle, int id, Content content, engine::Vec2 position, int radius);
+    MapChest(Battle& battle, int id, Content content, Vec2 position, int radius);
     void takeOut();
     void openFinish();
     void close();
@@ -51,7 +51,7 @@ class MapChest : public engine::Object {
     Battle& battle_;
     int id_, radius_;
     Content content_;
-    engine::Vec2 position_;
+    Vec2 position_;
     OWNER opener_ = OWNER_PLAYER;
     bool closed_ = true, gone_ = false, finished_ = false;
     float wait_ = 0;  // until the next thing happens to its content

@@ -1,11 +1,11 @@
 #pragma once
 // A named point of the map, where the stage's script places something.
 
-#include "engine/base/geometry.h"
+#include "Classes/battle/rules/vectors.h"
 
 enum MapLabelType { LABEL_MONSTER = 5, LABEL_CHEST = 6, LABEL_SUMMON = 7 };
 
 struct MapLabel {
     int type, id;
-    engine::Vec2 position;
+    Vec2 position;
 };

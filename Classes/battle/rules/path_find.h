@@ -48,13 +48,14 @@ class AStar_List {
     int rows() const { return rows_; }
 
   private:
-    struct Cell;
+    bool search(PATH_INDEX start, PATH_INDEX aim, int limitG);
     bool inside(PATH_INDEX cell) const {
         return cell.x >= 0 && cell.x < columns_ && cell.y >= 0 && cell.y < rows_;
     }
     int address(PATH_INDEX cell) const { return cell.x + cell.y * columns_; }
+    PATH_INDEX cellOf(int address) const { return {address % columns_, address / columns_}; }
     void checkDirections(PATH_INDEX cell, int limitG);
-    void insertByF(int cell);
+    void open(int address, const PATH_NODE& node);
 
     // Whether a cell is open or closed holds for one search only: a new one needs no clearing.
     struct Link {

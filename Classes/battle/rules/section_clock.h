@@ -2,8 +2,9 @@
 // How far the picture of a unit or building has come. The fight waits for the end of a strike or a death,
 // whether anyone looks or not; who draws follows this clock.
 
-#include <map>
 #include <string>
+
+#include "engine/anim/animation_file.h"
 
 class SectionClock {
   public:
@@ -32,8 +33,7 @@ class SectionClock {
     unsigned starts_ = 0;
 };
 
-// Of an animation file, by section; empty when there is none.
-using SectionLengths = std::map<std::string, float, std::less<>>;
-const SectionLengths& sectionLengths(const std::string& animationFile);
+// What an animation file says, without its pictures. Null without a file; lives to the end of the frame.
+const engine::AnimationFile* readFigure(const std::string& path);
 // Below 0 for a section that is not there.
-float lengthOf(const SectionLengths& sections, std::string_view name);
+float lengthOf(const engine::AnimationFile* figure, const std::string& section);

@@ -29,7 +29,7 @@ class QXSoldierStateMechine : public QXStateMachine<Soldier> {
 struct SoldierStats {
     int damage, hp, range, speed, collideRadius;
     float attackInterval;
-    int sight, meleePenalty;
+    int meleePenalty;
 };
 
 class Soldier : public TargetNode {
@@ -103,9 +103,8 @@ class Soldier : public TargetNode {
     void dealForce(float seconds);
     void updatePosition();
     // Knocked back after the delay. False for those who stand firm.
-    bool setShake(engine::Vec2 by, float delay);
-    void setPosition(engine::Vec2 position) override;
-    void setFormation(engine::Vec2 offset) { formation_ = offset; }
+    bool setShake(Vec2 by, float delay);
+    void setFormation(Vec2 offset) { formation_ = offset; }
     void setVelocityFactor(float factor) { velocityFactor_ = factor; }
     void resetVelocity() { velocity_ = {}; }
 
@@ -127,14 +126,17 @@ class Soldier : public TargetNode {
 
     Soldier* targetSoldier() const;  // null when he aims at a building
     bool playPicture(int section) { return picture_.play(section, pictureLengths_[section]); }
-    void separateFrom(engine::Vec2 towards, float distance, float contact);
+    void separateFrom(Vec2 towards, float distance, float contact);
     bool moves() const;
     void hit(TargetNode& target, int amount);
+    void approach(Vec2 towards, float distance, float reach);
+    bool followsSquadsTarget(bool force);
 
-    int damage_ = 0, range_ = 0, speed_ = 0, strikes_ = 0;
+    int damage_ = 0, range_ = 0, speed_ = 0;
+    uint8_t strikes_ = 0;
     bool firstStrike_ = false, inRange_ = false, inMelee_ = false, moving_ = false;
     float attackInterval_ = 0, attackTimer_ = 0, meleeFactor_ = 1;
-    engine::Vec2 force_;
+    Vec2 force_;
 
   private:
     friend class QXSoldierStateStand;
@@ -143,10 +145,11 @@ class Soldier : public TargetNode {
     friend class QXSoldierStateDie;
     bool runBuffs(float seconds);
     void showWalking(bool moved);
-    void push(engine::Vec2 away, float seconds);
-    engine::Vec2 arrive(engine::Vec2 place) const;
-    engine::Vec2 gameVelocity() const;
-    float scoreOf(Soldier& candidate, int reachOfSquad) const;
+    bool feelContacts(Vec2& push) const;
+    bool strikesWithWholeBody() const;
+    Vec2 gameVelocity() const;
+    float scoreOf(Soldier& candidate, int rangeOfSquad) const;
+    void countDamage(int dealt) const;
 
     Squad& squad_;
     QXSoldierStateMechine states_;
@@ -155,13 +158,13 @@ class Soldier : public TargetNode {
     float massFactor_, velocityFactor_ = 1;
     bool canBeKnockedBack_, visible_ = true, showsDeath_ = false;
     float freezeTime_ = 0, poisonTime_ = 0, scale_ = 1;
-    engine::Vec2 velocity_, displacement_, formation_, rememberedPush_;
+    Vec2 velocity_, displacement_, formation_, rememberedPush_;
     int scans_ = 0;
     SoldierDir facing_ = DIR_RIGHT_DOWN;
     SectionClock picture_;
     std::array<float, 6> pictureLengths_;
     struct {
-        engine::Vec2 by;
+        Vec2 by;  // each second
         float delay = 0, left = 0;
     } shake_;
 };
@@ -197,8 +200,9 @@ class Siege : public Soldier {
     void movePictures(float seconds) override;
 
   private:
+    void crush(Vec2 centre, int amount);
     void stoneLands();
-    engine::Vec2 landing_;
+    Vec2 landing_;
     float stoneTime_ = 0;  // until it lands; 0: none is in the air
 };
 
@@ -223,5 +227,10 @@ class Hero : public Soldier {
     void setAtkSoldierRange(int range);
 
   private:
+    static constexpr int mostVictims = 50;
+    using Victims = std::array<Soldier*, mostVictims>;
+    int findVictims(Soldier& target, Victims& victims);
+    void triumph();
+
     int strikeWidth_ = 3, reachBonus_ = 0;
 };

@@ -16,6 +16,7 @@
 
 class Building;
 class MapChest;
+class PVEEntityData;
 
 class QXSquadStateMechine : public QXStateMachine<Squad> {
   public:
@@ -42,7 +43,7 @@ class Squad : public QXLifeNode {
     static constexpr int mostInSight = 9;
 
     // Joins the battle's squads; the battle holds it.
-    static Squad* createSquad(Battle& battle, const SquadData& data, engine::Vec2 position, SoldierDir dir);
+    static Squad* createSquad(Battle& battle, const SquadData& data, Vec2 position, SoldierDir dir);
     Squad(Battle& battle, const SquadData& data);
     ~Squad() override;
 
@@ -111,19 +112,19 @@ class Squad : public QXLifeNode {
     void strikeBack(Squad& attacker);
 
     // Movement.
-    engine::Vec2 getGamePosition() override;
-    void setPosition(engine::Vec2 position) override;
-    engine::Vec2 aimPoint() const { return aimPoint_; }
+    // On the ground, though the squad may cut a corner.
+    Vec2 getGamePosition() override;
+    Vec2 aimPoint() const { return aimPoint_; }
     // Not direct: to where it is on its way.
-    void setAimPoint(engine::Vec2 point, bool direct);
+    void setAimPoint(Vec2 point, bool direct);
     // Prepares the way that startMove then takes. With keepPreview also for the player to see.
-    bool attempMoveTo(engine::Vec2 destination, bool keepPreview);
+    bool attempMoveTo(Vec2 destination, bool keepPreview);
     bool startMove();
-    const std::vector<engine::Vec2>& preview() const { return preview_; }
-    const std::vector<engine::Vec2>& route() const { return route_; }
-    bool pointOnSquad(engine::Vec2 point) const;
-    engine::Vec2 heading() const { return heading_; }
-    engine::Vec2 getSide() const { return turned(heading_); }
+    const std::vector<Vec2>& preview() const { return preview_; }
+    const std::vector<Vec2>& route() const { return route_; }
+    bool pointOnSquad(Vec2 point) const;
+    Vec2 heading() const { return heading_; }
+    Vec2 getSide() const { return turned(heading_); }
     PROPERTY(float, BuffValueSpeedTempPercent, 1)
     PROPERTY(float, BuffTimeSpeedTempPercent, 0)
     PROPERTY(int, BuffValutSpeedTemp, 0)
@@ -131,12 +132,12 @@ class Squad : public QXLifeNode {
     PROPERTY(float, BuffTimeFreeze, 0)
 
     // What is seen of it.
-    engine::Vec2 iconOffset() const { return iconOffset_; }  // of its icon, from its place
+    Vec2 iconOffset() const { return iconOffset_; }  // of its icon, from its place
     SQUAD_SHIQI_ANIM_TYPE moraleBadge() const { return badge_; }
     StatusIconStatus status() const { return status_; }
     void setStatus(StatusIconStatus status) { status_ = status; }
     // Where it last left a city.
-    engine::Vec2 leftCityAt() const { return leftCityAt_; }
+    Vec2 leftCityAt() const { return leftCityAt_; }
 
     void speak(const std::string& text, float seconds);
     void speak(HERO_SPEAK kind, float seconds);
@@ -146,6 +147,7 @@ class Squad : public QXLifeNode {
     void forgetHero();
 
   private:
+    friend class QXSquadStateMechine;
     friend class QXSquadStateStand;
     friend class QXSquadStateMove;
     friend class QXSquadStateFight;
@@ -157,26 +159,32 @@ class Squad : public QXLifeNode {
         for (const auto& soldier : soldiers_) visit(*soldier);
         if (hero_) visit(*hero_);
     }
-    void addSoldiers(const SquadData& data, SoldierDir dir);
-    void addHero(const SquadData& data, SoldierDir dir);
+    void muster(const SquadData& data, SoldierDir dir);
+    void addSoldiers(const SquadData& data, SoldierDir dir, PVEEntityData* entry);
+    void addHero(const SquadData& data, SoldierDir dir, PVEEntityData* entry);
+    void placeAt(Vec2 position);
+    void takeDamage(int amount, bool showNumber);
+    void takeHealing(int amount, bool inBuilding);
     void runBuffs(float seconds);
     void runAuras();
     void recoverMorale(float seconds);
     void weighNumbers(float seconds);
-    bool stand(bool mayEnterCity);
+    bool stand(bool inField);
 
-    bool isInSightByLineDistanceSQ(engine::Vec2 from, engine::Vec2 to, int& distance) const;
-    bool checkPathDistance(engine::Vec2 from, engine::Vec2 to, int limit) const;
+    bool isInSightByLineDistanceSQ(Vec2 from, Vec2 to, int& distance) const;
+    bool checkPathDistance(Vec2 from, Vec2 to, int limit) const;
     int getDistanceWithTargetByPath();
+    bool passes(const Squad& hidden) const;
     bool search();
+    void engageAtOnce();
     void engage();
 
     bool Move(float seconds);
-    engine::Vec2 Seek(engine::Vec2 target) const;
-    engine::Vec2 ObstacleAvoidance() const;
-    engine::Vec2 getGameVelocity() const;
+    Vec2 Seek(Vec2 target) const;
+    Vec2 ObstacleAvoidance() const;
+    Vec2 getGameVelocity() const;
     void changeSpeed(float factor);
-    void setHead(engine::Vec2 direction);
+    void setHead(Vec2 direction);
     void resetVelocity();
 
     int type_, soldierId_ = 1;
@@ -205,9 +213,9 @@ class Squad : public QXLifeNode {
     bool inSightKnown_ = false;
 
     float speed_, speedFactor_ = 1;
-    engine::Vec2 gamePosition_, aimPoint_, velocity_, heading_{1, 0}, iconOffset_, leftCityAt_;
+    Vec2 gamePosition_, aimPoint_, velocity_, heading_{1, 0}, iconOffset_, leftCityAt_;
     bool positionValid_ = true;
-    std::vector<engine::Vec2> route_, preview_;  // the route backwards: the next point last
+    std::vector<Vec2> route_, preview_;  // the route backwards: the next point last
     QXPath prepared_;
 };
 

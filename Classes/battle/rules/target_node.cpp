@@ -13,7 +13,7 @@ void TargetNode::setTarget(TargetNode* target) {
 }
 
 void TargetNode::clearTargetAndListeners() {
-    TargetNode::setTarget(nullptr);
+    setTarget(nullptr);
     for (TargetNode* listener : listeners_) listener->target_ = nullptr;
     listeners_.clear();
 }

@@ -4,8 +4,8 @@
 
 #include <vector>
 
+#include "Classes/battle/rules/vectors.h"
 #include "Classes/util/property.h"
-#include "engine/base/geometry.h"
 #include "engine/base/object.h"
 
 class TargetNode : public engine::Object {
@@ -16,11 +16,11 @@ class TargetNode : public engine::Object {
     ~TargetNode() override { clearTargetAndListeners(); }
     Kind kind() const { return kind_; }
 
-    engine::Vec2 getPosition() const { return position_; }
-    virtual void setPosition(engine::Vec2 position) { position_ = position; }
+    Vec2 getPosition() const { return position_; }
+    void setPosition(Vec2 position) { position_ = position; }
 
     TargetNode* getTarget() const { return target_; }
-    virtual void setTarget(TargetNode* target);
+    void setTarget(TargetNode* target);
     const std::vector<TargetNode*>& getListeners() const { return listeners_; }
     void clearTargetAndListeners();
 
@@ -28,7 +28,7 @@ class TargetNode : public engine::Object {
 
   private:
     Kind kind_;
-    engine::Vec2 position_;
+    Vec2 position_;
     TargetNode* target_ = nullptr;
     std::vector<TargetNode*> listeners_;
 };

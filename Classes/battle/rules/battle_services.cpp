@@ -1,0 +1,136 @@
+// What scripts, buildings and squads ask of the battle.
+
+#include <algorithm>
+
+#include "Classes/battle/rules/battle.h"
+#include "Classes/battle/rules/skill_logic.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+
+namespace {
+
+constexpr float quietAfterVoice = 3, quietAfterSound = 1;
+
+template <class T, class Fits>
+T* findLiving(const std::vector<engine::Ref<T>>& list, Fits fits) {
+    const auto found = std::find_if(list.begin(), list.end(),
+                                    [&](const auto& node) { return !node->dead() && fits(*node); });
+    return found == list.end() ? nullptr : found->get();
+}
+
+}  // namespace
+
+Building* Battle::getBuilding(int id) const {
+    return findLiving(buildings_, [=](const Building& city) { return city.isKey() && city.mapId() == id; });
+}
+
+Squad* Battle::getSquadByScriptID(int id) const {
+    return findLiving(squads_, [=](const Squad& squad) { return id > 0 && squad.getScriptID() == id; });
+}
+
+Squad* Battle::getPlayerHeroByModelID(int modelId) const {
+    return findLiving(squads_, [=](const Squad& squad) {
+        return modelId > 0 && squad.getOwner() == OWNER_PLAYER && squad.hero() &&
+               squad.getCardModelID() == modelId;
+    });
+}
+
+const MapLabel* Battle::getMapLabel(int type, int id) const {
+    const auto found = std::find_if(labels_.begin(), labels_.end(), [=](const MapLabel& label) {
+        return label.type == type && label.id == id;
+    });
+    return found == labels_.end() ? nullptr : &*found;
+}
+
+void Battle::addSquad(Squad* squad) {
+    squads_.emplace_back(squad);
+    events_->squadCame(*squad);
+}
+
+void Battle::addBuild(Building* building) {
+    buildings_.emplace_back(building);
+    events_->buildingCame(*building);
+}
+
+void Battle::removeBuild(Building* building) {
+    building->markDead();
+    building->clearTargetAndListeners();
+    events_->buildingGone(*building);
+}
+
+Building* Battle::replaceBuild(Building& old, int type, OWNER owner) {
+    const engine::Ref<Building> hold = &old,
+                                built = Building::createBuild(*this, owner, old.mapId(), old.belong(), type,
+                                                              old.getPosition(), old.getHeroBornPos());
+    if (!built) return nullptr;
+    old.driveOut();
+    removeBuild(&old);
+    addBuild(built);
+    QXPlayer& side = GameGlobal::instance()->players[owner];
+    side.removeBuild(&old);
+    if (built->isKey()) side.addBuild(built);
+    createMapBuildRelation();
+    return built;
+}
+
+void Battle::addChest(MapChest* chest) {
+    chests_.emplace_back(chest);
+    events_->chestCame(*chest);
+}
+
+void Battle::pushLogic(QXLogicNode* node) { logicNodes_.emplace_back(node); }
+
+QXLogicNode* Battle::doSkill(int skillId, int level, OWNER caster, Vec2 point) {
+    const engine::Ref<SkillLogic> skill = SkillLogic::create(*this, skillId, level, point, caster);
+    if (skill) pushLogic(skill);
+    return skill;
+}
+
+bool Battle::checkRunningSkill(int skillId) const {
+    return std::any_of(logicNodes_.begin(), logicNodes_.end(), [=](const auto& node) {
+        return !node->finished() && skillId > 0 && node->skillId() == skillId;
+    });
+}
+
+void Battle::playSoldierVolEffect(VOL_TYPE sound) {
+    if (heroVoiceTime_ > 0 || soldierSoundTime_ > 0) return;
+    soldierSoundTime_ = quietAfterSound;
+    events_->sound(sound);
+}
+
+void Battle::playHeroVol(int resourceId, GameHeroVolPriority priority) {
+    if (heroVoiceTime_ > 0 || priority <= voicePriority_ || resourceId <= 0) return;
+    std::string file = QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(resourceId));
+    if (file.empty()) return;
+    voice_ = std::move(file);
+    voicePriority_ = priority;
+}
+
+void Battle::playVol(float seconds) {
+    if (heroVoiceTime_ > 0) heroVoiceTime_ -= seconds;
+    if (soldierSoundTime_ > 0) soldierSoundTime_ -= seconds;
+    if (voicePriority_ == 0) return;
+    voicePriority_ = 0;
+    heroVoiceTime_ = quietAfterVoice;
+    events_->voice(voice_);
+}
+
+void Battle::showHeroDialog(const std::string& text, const std::string& image, int side, float seconds) {
+    closeHeroDialog();
+    talking_ = true;
+    talkTime_ = seconds;
+    events_->heroTalks(text, image, side);
+}
+
+void Battle::closeHeroDialog() {
+    talkTime_ = 0;
+    if (std::exchange(talking_, false)) events_->heroTalkEnded();
+}
+
+void Battle::tellBeginner(const char* nameOfText) {
+    constexpr int firstChapters = 3;
+    if (ModelMgr::instance()->getChapters()->getChapterOpenNum(CHAPTER_MODE_NORMAL) <= firstChapters)
+        events_->notice(nameOfText);
+}

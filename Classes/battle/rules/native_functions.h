@@ -1,0 +1,78 @@
+#pragma once
+// Plain functions as the entries of a script's library: arguments are checked and read, results handed back.
+// The first argument of a script's call is the library itself.
+//   bool armyExist(Battle& battle, int scriptId);   {"ArmyExist", scriptFunction<armyExist>}
+
+#include <array>
+#include <lua.hpp>
+#include <optional>
+#include <string>
+#include <tuple>
+#include <utility>
+
+#include "Classes/battle/rules/battle.h"
+
+namespace native {
+
+// Cut towards zero; what no integer can hold reads as the nearest one.
+inline int toInteger(double number) {
+    constexpr double most = 2147483647;
+    return number != number ? 0 : static_cast<int>(std::min(std::max(number, -most), most));
+}
+
+template <class T>
+T read(lua_State* state, int index) {
+    if constexpr (std::is_same_v<T, int>)
+        return toInteger(luaL_checknumber(state, index));
+    else if constexpr (std::is_same_v<T, float>)
+        return static_cast<float>(luaL_checknumber(state, index));
+    else if constexpr (std::is_same_v<T, std::string>)
+        return luaL_checkstring(state, index);
+    else
+        return lua_isstring(state, index) ? T(lua_tostring(state, index)) : T();
+}
+
+inline int push(lua_State* state, bool value) { return lua_pushboolean(state, value), 1; }
+inline int push(lua_State* state, int value) { return lua_pushnumber(state, value), 1; }
+inline int push(lua_State* state, const std::string& text) {
+    return lua_pushlstring(state, text.data(), text.size()), 1;
+}
+inline int push(lua_State* state, Vec2 point) {
+    lua_pushnumber(state, point.x);
+    lua_pushnumber(state, point.y);
+    return 2;
+}
+template <size_t Count>
+int push(lua_State* state, const std::array<int, Count>& values) {
+    for (const int value : values) lua_pushnumber(state, value);
+    return Count;
+}
+
+template <class Result, class... Arguments, size_t... Index>
+int call(Result (*function)(Battle&, Arguments...), lua_State* state, std::index_sequence<Index...>) {
+    constexpr int first = 2;
+    // Braces read from left to right.
+    std::tuple<Arguments...> arguments{read<Arguments>(state, first + static_cast<int>(Index))...};
+    Battle* battle = Battle::running();
+    if (!battle) return 0;
+    // The script may end the battle, but not while it speaks to it.
+    const engine::Ref<Battle> hold = battle;
+    if constexpr (std::is_void_v<Result>) {
+        function(*battle, std::move(std::get<Index>(arguments))...);
+        return 0;
+    } else {
+        return push(state, function(*battle, std::move(std::get<Index>(arguments))...));
+    }
+}
+
+template <class Result, class... Arguments>
+int call(Result (*function)(Battle&, Arguments...), lua_State* state) {
+    return call(function, state, std::index_sequence_for<Arguments...>());
+}
+
+}  // namespace native
+
+template <auto function>
+int scriptFunction(lua_State* state) {
+    return native::call(function, state);
+}

@@ -1,0 +1,80 @@
+#include "Classes/battle/rules/skill_logic.h"
+
+#include "Classes/battle/rules/battle.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "engine/script/script_engine.h"
+
+engine::Ref<SkillLogic> SkillLogic::create(Battle& battle, int skillId, int level, Vec2 point, OWNER caster) {
+    const Json::Value& row = tableRow(JsonConfig::instance()->readJsonConfig("skill", true), skillId - 1);
+    if (row.isNull()) return {};
+    const auto model = engine::Ref<SkillModel>::adopt(new SkillModel(row));
+    model->setLevel(level, false);
+    return engine::Ref<SkillLogic>::adopt(new SkillLogic(battle, model, point, caster));
+}
+
+SkillLogic::SkillLogic(Battle& battle, SkillModel* model, Vec2 point, OWNER caster)
+    : battle_(battle), model_(model), centre_(point), caster_(caster) {
+    const std::string file =
+        QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(model->getResIDAnim()));
+    if (const engine::AnimationFile* figure = readFigure(file)) {
+        halfWidth_ = figure->size.width / 2;
+        halfHeight_ = figure->size.height / 2;
+        opening_ = std::max(lengthOf(figure, "start"), 0.0f);
+    }
+    const std::string table = QXGameScript::tableOf(*model);
+    keepTime_ = static_cast<float>(
+        engine::scripts().call(table + ".KeepTime", {engine::ScriptGlobal{table}})->number());
+    timers_ = QXGameScript::readTimers(table);
+}
+
+bool SkillLogic::inEllipse(Vec2 point) const {
+    const float a = halfWidth_ * halfWidth_, b = halfHeight_ * halfHeight_;
+    const Vec2 from = point - centre_;
+    return b * from.x * from.x + a * from.y * from.y <= a * b;
+}
+
+int SkillLogic::markSquads(OWNER owner) {
+    int count = 0;
+    for (const auto& squad : battle_.squads()) {
+        const bool reached = !squad->dead() && squad->getOwner() == owner && !squad->isDying() &&
+                             inEllipse(squad->getGamePosition());
+        squad->setMark(reached);
+        count += reached;
+    }
+    return count;
+}
+
+// Two casts may run at once, each at its own level: the script sees the one that calls it.
+void SkillLogic::run(const std::string& function) {
+    const std::string table = QXGameScript::tableOf(*model_);
+    engine::scripts().set(table + ".model", model_.get());
+    engine::scripts().set(table + ".instance", this);
+    engine::scripts().call(table + "." + function, {engine::ScriptGlobal{table}}, 0);
+    engine::scripts().set(table + ".instance", {});
+}
+
+void SkillLogic::onInit() {
+    started_ = true;
+    run("Init");
+}
+
+void SkillLogic::onUpdate(float seconds) {
+    if (!started_) {
+        opening_ -= Battle::tick;
+        if (opening_ <= 0) onInit();
+        return;
+    }
+    elapsed_ += seconds;
+    if (elapsed_ >= keepTime_) {
+        finish();
+        return;
+    }
+    for (size_t i = 0; i < timers_.size(); ++i) {
+        QXGameScript::Timer& timer = timers_[i];
+        timer.elapsed += seconds;
+        if (timer.elapsed <= timer.period) continue;
+        timer.elapsed = 0;
+        run("TimeOut" + std::to_string(i + 1));
+    }
+}
