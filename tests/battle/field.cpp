@@ -22,25 +22,35 @@ std::string object(int id, int type, Vec2 at, const std::string& more = "") {
     const std::string number = std::to_string(id);
     return "<object x=\"" + std::to_string(static_cast<int>(at.x)) + "\" y=\"" +
            std::to_string(static_cast<int>(256 - at.y)) + "\" type=\"" + std::to_string(type) +
-           "\"><properties><property name=\"id\" value=\"" + number + "\"/>" + more + "</properties></object>";
+           "\"><properties><property name=\"id\" value=\"" + number + "\"/>" + more +
+           "</properties></object>";
 }
 
 }  // namespace
 
 Field::Field()
-    : global(*GameGlobal::instance()), enemy(global.players[OWNER_ENEMY]), player(global.players[OWNER_PLAYER]) {
+    : global(*GameGlobal::instance()),
+      enemy(global.players[OWNER_ENEMY]),
+      player(global.players[OWNER_PLAYER]) {
     engine::files().addSearchDirectory(engine::files().writableDirectory());
     std::string soldiers;
-    for (const auto& [id, series, number, range, speed, penalty] :
-         {std::array{1, 1, 9, 10, 20, 0}, {3, 1, 9, 10, 20, 0}, {5, 2, 9, 110, 20, 50}, {7, 2, 9, 90, 20, 0},
-          {9, 3, 6, 12, 34, 0}, {11, 3, 6, 12, 34, 0}, {13, 4, 2, 120, 10, 0}, {15, 4, 2, 14, 12, 0},
-          {17, 5, 6, 100, 18, 0}, {19, 5, 6, 10, 26, 0}})
+    for (const auto& [id, series, number, range, speed, penalty] : {std::array{1, 1, 9, 10, 20, 0},
+                                                                    {3, 1, 9, 10, 20, 0},
+                                                                    {5, 2, 9, 110, 20, 50},
+                                                                    {7, 2, 9, 90, 20, 0},
+                                                                    {9, 3, 6, 12, 34, 0},
+                                                                    {11, 3, 6, 12, 34, 0},
+                                                                    {13, 4, 2, 120, 10, 0},
+                                                                    {15, 4, 2, 14, 12, 0},
+                                                                    {17, 5, 6, 100, 18, 0},
+                                                                    {19, 5, 6, 10, 26, 0}})
         soldiers += soldier(id, series, number, range, speed, penalty);
     soldiers.back() = ']';
     storeTable("soldier", readRows("[" + soldiers));
     storeTable("resmanagement", readRows(R"([{"id":0,"path":"none"},{"id":1,"path":"field.tmx"},
         {"id":22001,"path":"no/x"},{"id":22002,"path":"no/x"},{"id":22003,"path":"no/x"}])"));
-    storeTable("battle_build", readRows(R"([{"name":"City","supply":5,"mana_recovery":2,"food_recovery":4},{},{},
+    storeTable("battle_build",
+               readRows(R"([{"name":"City","supply":5,"mana_recovery":2,"food_recovery":4},{},{},
         {"name":"Land"},{},{},{},{"name":"Camp","supply":3},{"name":"Well","mana_recovery":1},{}])"));
     JsonConfig::instance()->mkResDir();
     ModelMgr::instance()->getSoldierModelMgr()->init();
@@ -75,7 +85,9 @@ Battle* Field::open(const std::string& script, const std::vector<std::string>& g
         }
     tiles.pop_back();
     const std::string door = R"(<property name="near" value="1"/><property name="hero" value=""/>)";
-    const auto plot = [](int id) { return "<property name=\"belong\" value=\"" + std::to_string(id) + "\"/>"; };
+    const auto plot = [](int id) {
+        return "<property name=\"belong\" value=\"" + std::to_string(id) + "\"/>";
+    };
     storeFile("field.tmx",
               R"(<map orientation="orthogonal" width="64" height="32" tilewidth="8" tileheight="8">
 <layer name="path" width="64" height="32"><data encoding="csv">)" +

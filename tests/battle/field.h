@@ -1,6 +1,6 @@
 #pragma once
-// A small battlefield: two cities on open ground, the player's in the west, the enemy's in the east, each with a
-// plot, and soldiers of every kind that deal 100 and can take 1000.
+// A small battlefield: two cities on open ground, the player's in the west, the enemy's in the east, each
+// with a plot, and soldiers of every kind that deal 100 and can take 1000.
 
 #include "Classes/battle/rules/battle.h"
 #include "Classes/model/game_global.h"

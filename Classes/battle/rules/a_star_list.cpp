@@ -12,7 +12,6 @@ constexpr struct {
     int dx, dy, cost;
 } directions[] = {{0, -1, straight}, {1, 0, straight}, {0, 1, straight},  {-1, 0, straight},
                   {-1, 1, slanting}, {1, 1, slanting}, {1, -1, slanting}, {-1, -1, slanting}};
-constexpr int nowhere = -1;
 
 }  // namespace
 
@@ -21,40 +20,64 @@ void AStar_List::initMap(int columns, int rows, std::vector<uint8_t> weights) {
     rows_ = rows;
     weights_ = std::move(weights);
     nodes_.assign(weights_.size(), {});
-    links_.assign(weights_.size(), {});
+    marks_.assign(weights_.size(), {});
     search_ = 0;
     found_ = false;
+    findRegions();
+}
+
+// So that nobody searches the whole map for a way that there is not.
+void AStar_List::findRegions() {
+    regions_.assign(weights_.size(), 0);
+    std::vector<int> edge;
+    int region = 0;
+    for (int first = 0; first < columns_ * rows_; ++first) {
+        if (!weights_[first] || regions_[first]) continue;
+        regions_[first] = ++region;
+        edge.push_back(first);
+        while (!edge.empty()) {
+            const PATH_INDEX cell = cellOf(edge.back());
+            edge.pop_back();
+            for (const auto& direction : directions) {
+                const PATH_INDEX next{cell.x + direction.dx, cell.y + direction.dy};
+                if (!checkMapType(next) || regions_[address(next)]) continue;
+                regions_[address(next)] = region;
+                edge.push_back(address(next));
+            }
+        }
+    }
 }
 
 bool AStar_List::findPath(PATH_INDEX start, PATH_INDEX aim) {
-    return search(start, aim, std::numeric_limits<int>::max());
+    return findPathLimitG(start, aim, std::numeric_limits<int>::max());
 }
 
 bool AStar_List::findPathLimitG(PATH_INDEX start, PATH_INDEX aim, int limitG) {
-    return search(start, aim, limitG);
-}
-
-bool AStar_List::search(PATH_INDEX start, PATH_INDEX aim, int limitG) {
     found_ = false;
     if (!inside(start) || !inside(aim)) return false;
     if (start == aim) return true;
+    // Out of a wall the ways lead to any region.
+    const int from = regions_[address(start)];
+    if (from && from != regions_[address(aim)]) return false;
     ++search_;
     aim_ = aim;
-    firstOpen_ = nowhere;
+    open_.makeEmpty();
     const int estimate = getH(start);
-    open(address(start), {{nowhere, nowhere}, estimate, 0, estimate});
-    const int goal = address(aim);
-    while (firstOpen_ != nowhere) {
-        const int best = firstOpen_;
-        firstOpen_ = links_[best].next;
-        links_[best].closed = true;
-        if (best == goal) {
-            found_ = true;
-            break;
-        }
-        checkDirections(cellOf(best), limitG);
+    open(address(start), {start, estimate, 0, estimate});
+    while (!open_.empty()) {
+        const int best = open_.takeFirst();
+        marks_[best].closed = true;
+        const PATH_INDEX cell = cellOf(best);
+        if (cell == aim) return found_ = true;
+        checkDirections(cell, limitG);
     }
-    return found_;
+    return false;
+}
+
+void AStar_List::open(int address, const PATH_NODE& node) {
+    nodes_[address] = node;
+    marks_[address] = {search_, false};
+    open_.insertByF(address);
 }
 
 int AStar_List::getH(PATH_INDEX cell) const {
@@ -69,21 +92,12 @@ void AStar_List::checkDirections(PATH_INDEX cell, int limitG) {
         const int place = address(next);
         const int g = reached + weights_[place] * direction.cost;
         if (!weights_[place] || g > limitG) continue;
-        if (links_[place].search != search_) {
+        if (marks_[place].search != search_) {
             const int estimate = getH(next);
             open(place, {cell, g + estimate, g, estimate});
-        } else if (PATH_NODE& known = nodes_[place]; !links_[place].closed && known.G > g) {
+        } else if (PATH_NODE& known = nodes_[place]; !marks_[place].closed && known.G > g) {
             // It keeps its place in the list: ways have always been found so, and fights are replayed.
             known = {cell, g + known.H, g, known.H};
         }
     }
-}
-
-// Before the first whose F is not below its own: among equals the newest comes first.
-void AStar_List::open(int address, const PATH_NODE& node) {
-    nodes_[address] = node;
-    int* link = &firstOpen_;
-    while (*link != nowhere && nodes_[*link].F < node.F) link = &links_[*link].next;
-    links_[address] = {search_, false, *link};
-    *link = address;
 }

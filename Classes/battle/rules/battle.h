@@ -120,7 +120,7 @@ class Battle : public engine::Object {
     void tellBeginner(const char* nameOfText);
 
     // What the player can do. False when it is not possible (now); nothing has changed then.
-    bool order(const std::vector<Squad*>& squads, Vec2 to);
+    bool order(std::vector<Squad*> squads, Vec2 to);
     bool recruit(Building& city, int soldierType);
     bool build(Building& plot, int type);
     bool destroy(Building& satellite);
@@ -162,7 +162,8 @@ class Battle : public engine::Object {
     std::vector<engine::Ref<QXLogicNode>> logicNodes_;
 
     BattleState state_ = BATTLE_INIT;
-    float rest_ = 0, usedTime_ = 0, second_ = 0, endTime_ = 0;
+    float rest_ = 0;  // of a step
+    float usedTime_ = 0, second_ = 0, endTime_ = 0;
     bool paused_ = false, won_ = false, vipSkip_ = false;
     int stars_ = -1;
     std::array<bool, 3> starFlags_{};

@@ -22,7 +22,8 @@ void reportRecruit(const CardModel* general) {
 
 }  // namespace
 
-bool Battle::order(const std::vector<Squad*>& squads, Vec2 to) {
+// By value: a city's garrison shrinks with each one who leaves.
+bool Battle::order(std::vector<Squad*> squads, Vec2 to) {
     if (state_ != BATTLE_RUNNING) return false;
     bool anyone = false;
     for (Squad* squad : squads) {

@@ -31,9 +31,10 @@ void Battle::enter(BattleState state) {
 }
 
 void Battle::update(float seconds) {
-    const float time = rest_ + seconds;
-    const float steps = std::floor(time / tick);
-    rest_ = time - steps * tick;
+    constexpr float slack = 1e-4f;  // frame times do not add up exactly
+    rest_ += seconds / tick;
+    const float steps = std::floor(rest_ + slack);
+    rest_ -= steps;
     if (state_ == BATTLE_INIT)
         enter(BATTLE_STARTED);
     else if (state_ == BATTLE_STARTED)

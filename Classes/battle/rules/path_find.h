@@ -24,13 +24,43 @@ struct QXPath {
     }
 };
 
+struct PATH_NODE {
+    PATH_INDEX parent;
+    int F = 0, G = 0, H = 0;
+};
+
+// Cells that wait to be looked at, mostly the lowest F first. A cell whose F has sunk keeps its place, so the
+// order is the list's own. In blocks, which a newcomer passes over as a whole.
+class ListPath {
+  public:
+    explicit ListPath(const std::vector<PATH_NODE>& nodes) : nodes_(nodes) {}
+    void makeEmpty();
+    bool empty() const { return first_ == none; }
+    // Before the first whose F is not below its own: among equals the newest comes first.
+    void insertByF(int cell);
+    int takeFirst();
+
+  private:
+    static constexpr int none = -1, blockSize = 64;
+    struct Block {
+        int next = none, begin = 0, end = 0;
+        int highest = 0;  // no F in it is above this
+        int cells[blockSize];
+    };
+    int newBlock(int next);
+    int placeIn(Block& block, int F) const;
+    void makeRoom(int& block, int& place);
+
+    const std::vector<PATH_NODE>& nodes_;
+    std::vector<Block> blocks_;
+    int first_ = none, used_ = 0;
+};
+
 // Searches from cell to cell. Straight steps cost 32, slanting ones 45.
 class AStar_List {
   public:
-    struct PATH_NODE {
-        PATH_INDEX parent;
-        int F = 0, G = 0, H = 0;
-    };
+    AStar_List() : open_(nodes_) {}
+    AStar_List(const AStar_List&) = delete;
 
     void initMap(int columns, int rows, std::vector<uint8_t> weights);
     bool findPath(PATH_INDEX start, PATH_INDEX aim);
@@ -48,27 +78,27 @@ class AStar_List {
     int rows() const { return rows_; }
 
   private:
-    bool search(PATH_INDEX start, PATH_INDEX aim, int limitG);
     bool inside(PATH_INDEX cell) const {
         return cell.x >= 0 && cell.x < columns_ && cell.y >= 0 && cell.y < rows_;
     }
     int address(PATH_INDEX cell) const { return cell.x + cell.y * columns_; }
     PATH_INDEX cellOf(int address) const { return {address % columns_, address / columns_}; }
-    void checkDirections(PATH_INDEX cell, int limitG);
+    void findRegions();
     void open(int address, const PATH_NODE& node);
+    void checkDirections(PATH_INDEX cell, int limitG);
 
     // Whether a cell is open or closed holds for one search only: a new one needs no clearing.
-    struct Link {
+    struct Mark {
         unsigned search = 0;
         bool closed = false;
-        int next = -1;  // in the open list
     };
     int columns_ = 0, rows_ = 0;
     std::vector<uint8_t> weights_;
+    std::vector<int> regions_;  // cells of one region can reach each other; 0: blocked
     std::vector<PATH_NODE> nodes_;
-    std::vector<Link> links_;
+    std::vector<Mark> marks_;
+    ListPath open_;
     unsigned search_ = 0;
-    int firstOpen_ = -1;
     PATH_INDEX aim_;
     bool found_ = false;
 };

@@ -1,0 +1,161 @@
+#include <cmath>
+
+#include "tests/battle/field.h"
+
+namespace {
+
+constexpr char openEnd[] =
+    "Chapter7.wintable = {PlayerStrongholdNum = 9}; Chapter7.losetable = {PlayerStrongholdNum = -1}";
+
+class Combat : public Field {
+  protected:
+    Combat() { fight(openEnd); }
+    // One of each, face to face.
+    Soldier& striker(int soldierId) { return *squad(OWNER_PLAYER, soldierId, middle)->soldiers()[0]; }
+    Soldier& victim(int soldierId) {
+        return *squad(OWNER_ENEMY, soldierId, middle + Vec2{60, 0})->soldiers()[0];
+    }
+};
+
+TEST_F(Combat, DamageFollowsMoraleAndArms) {
+    const struct {
+        int striker, victim, morale;
+        float damage;
+    } cases[] = {{1, 1, 0, 87.5f},   {1, 1, 24, 87.5f}, {1, 1, 25, 100}, {1, 1, 74, 100}, {1, 1, 75, 112.5f},
+                 {1, 1, 99, 112.5f}, {1, 1, 100, 125},  {3, 9, 50, 150}, {3, 1, 50, 100}, {9, 1, 50, 150},
+                 {9, 3, 50, 100},    {13, 1, 50, 100},  {1, 3, 100, 125}};
+    for (const auto& [own, other, morale, damage] : cases) {
+        Soldier& soldier = striker(own);
+        soldier.squad().setMorale(morale);
+        soldier.setTarget(&victim(other));
+        EXPECT_EQ(soldier.getDamageNum(), damage) << own << " against " << other << " with morale " << morale;
+    }
+    Soldier& catapult = striker(13);
+    catapult.setTarget(&city(eastId));
+    EXPECT_EQ(catapult.getDamageNum(), 500);
+}
+
+TEST_F(Combat, BuffsAddAndMultiplyForTheirTime) {
+    Soldier& soldier = striker(1);
+    soldier.setTarget(&victim(1));
+    soldier.setBuffValueAttackTemp(20);
+    soldier.setBuffTimeAttackTemp(1);
+    soldier.resetBuffValueAttackTempPercent(1.5f, 2);
+    soldier.resetBuffValueAttackTempPercent(1.2f, 9);
+    EXPECT_EQ(soldier.getDamageNum(), 170) << "the weaker bonus is ignored";
+    soldier.update(1.1f);
+    soldier.setTarget(&victim(1));
+    EXPECT_EQ(soldier.getDamageNum(), 150);
+}
+
+TEST_F(Combat, SomeArmsTakeLess) {
+    const struct {
+        int striker, victim, taken;
+    } cases[] = {{3, 1, 65}, {1, 1, 100}, {3, 3, 100}, {1, 15, 70}, {1, 13, 100}};
+    for (const auto& [own, other, taken] : cases) {
+        Soldier& soldier = victim(other);
+        soldier.suffer(-100, &striker(own), false);
+        EXPECT_EQ(soldier.hpMax() - soldier.hp(), taken) << own << " strikes " << other;
+    }
+}
+
+TEST_F(Combat, SquadsShareDamageAndHealing) {
+    Squad& riders = *squad(OWNER_PLAYER, 9, middle, general(100, 1000));
+    const auto& soldiers = riders.soldiers();
+    soldiers[0]->setHp(20);
+    soldiers[1]->setHp(50);
+    riders.changeHP(-30, nullptr, false);
+    EXPECT_TRUE(soldiers[0]->dying());
+    EXPECT_EQ(soldiers[1]->hp(), 40);
+    riders.hero()->setHp(100);
+    riders.changeHP(120, nullptr, false);
+    EXPECT_EQ(soldiers[1]->hp(), 50);
+    EXPECT_EQ(riders.hero()->hp(), 160);
+    riders.changeHP(-100000, nullptr, false);
+    EXPECT_TRUE(riders.isDying());
+    EXPECT_EQ(player.getTotalDamage(), 30 + 50 + 4 * 1000 + 160 + 10)
+        << "with what the fallen one was healed by";
+}
+
+TEST_F(Combat, TheHealedRiseAmongTheirOwn) {
+    Squad& troop = *squad(OWNER_PLAYER, 1, middle);
+    Soldier& fallen = *troop.soldiers()[4];
+    fallen.changeHP(-5000, nullptr, false);
+    run(1);
+    EXPECT_FALSE(fallen.visible());
+    fallen.changeHP(999, nullptr, false);
+    EXPECT_TRUE(fallen.dying());
+    fallen.changeHP(1, nullptr, false);
+    EXPECT_FALSE(fallen.dying());
+    EXPECT_TRUE(fallen.visible());
+}
+
+TEST_F(Combat, GeneralsStrikeSeveralAtOnce) {
+    Squad& enemies = *squad(OWNER_ENEMY, 1, middle);
+    Squad& lone = *squad(OWNER_PLAYER, 0, middle + Vec2{20, 0}, general(100, 1000));
+    lone.hero()->setTarget(enemies.soldiers()[0]);
+    lone.hero()->attack(*enemies.soldiers()[0]);
+    int struck = 0;
+    for (const auto& soldier : enemies.soldiers()) {
+        struck += soldier->hp() < 1000;
+        EXPECT_TRUE(soldier->hp() == 1000 || soldier->hp() == 1000 - 102 / 3);
+    }
+    EXPECT_EQ(struck, 3);
+}
+
+TEST_F(Combat, TheFrozenStandStillAndMachinesFeelNoPoison) {
+    Soldier& soldier = striker(1);
+    soldier.setBuffTimeFreeze(1);
+    soldier.setBuffTimePoison(1);
+    soldier.setBuffValuePoison(-10);
+    soldier.update(0.9f);
+    EXPECT_EQ(soldier.getBuffTimePoison(), 1) << "poison waits for the thaw";
+    soldier.update1Second();
+    EXPECT_EQ(soldier.hp(), 990);
+    Soldier& ram = striker(15);
+    ram.setBuffTimePoison(5);
+    EXPECT_EQ(ram.getBuffTimePoison(), 0);
+    Soldier& leader = *squad(OWNER_PLAYER, 0, middle, general(1, 1))->hero();
+    leader.setBuffTimeFreeze(5);
+    EXPECT_EQ(leader.getBuffTimeFreeze(), 0);
+}
+
+TEST_F(Combat, SquadsWalkRoundWallsAndFightWhomTheySee) {
+    std::vector<std::string> wall(rows, std::string(columns, '.'));
+    for (int row = 4; row < rows; ++row) wall[row][30] = '#';
+    ASSERT_TRUE(open(openEnd, wall));
+    battle->startFight();
+    const engine::Ref<Squad> own = squad(OWNER_PLAYER, 9, {200, 40}),
+                             other = squad(OWNER_ENEMY, 1, {280, 40});
+    run(3);
+    EXPECT_FALSE(own->getTarget()) << "it sees nobody through the wall";
+    ASSERT_TRUE(battle->order({own}, {300, 200}));
+    EXPECT_TRUE(run(60, [&] { return own->isFight(); }));
+    EXPECT_GT(own->getPosition().x, 240);
+    EXPECT_TRUE(run(120, [&] { return own->dead() || other->dead(); }));
+}
+
+TEST_F(Combat, WhoCannotFightIsLeftAlone) {
+    Squad& guest = *squad(OWNER_ENEMY, 1, {180, 128});
+    guest.setBattleFlag(false);
+    Squad& own = *squad(OWNER_PLAYER, 1, {220, 128});
+    run(5);
+    EXPECT_FALSE(own.isFight() || guest.isFight());
+    guest.setBattleFlag(true);
+    run(5);
+    EXPECT_TRUE(own.isFight() && guest.isFight());
+}
+
+TEST_F(Combat, MoraleComesBackAfterTheFight) {
+    Squad& troop = *squad(OWNER_PLAYER, 1, middle);
+    troop.setMorale(150);
+    EXPECT_EQ(troop.morale(), 100);
+    EXPECT_EQ(troop.moraleBadge(), MORALE_FULL);
+    troop.setMorale(-3);
+    EXPECT_EQ(troop.morale(), 0);
+    EXPECT_EQ(troop.moraleBadge(), MORALE_BROKEN);
+    run(2.1f);
+    EXPECT_EQ(troop.morale(), 50);
+}
+
+}  // namespace

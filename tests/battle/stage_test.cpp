@@ -1,0 +1,150 @@
+// Whole battles: what their scripts do, and how they end.
+
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "engine/script/script_engine.h"
+#include "tests/battle/field.h"
+
+namespace {
+
+class Stages : public Field {
+  protected:
+    void finish(float seconds) {
+        EXPECT_TRUE(run(seconds, [&] { return battle->getGameState() == BATTLE_REPORTED; }));
+    }
+    template <class Value>
+    Value fromScript(const char* name) {
+        return static_cast<Value>(engine::scripts().find(name).number());
+    }
+};
+
+TEST_F(Stages, AreWonByTakingTheEnemysCity) {
+    fight(R"(
+        Chapter7.wintable = {PlayerStrongholdNum = 2}
+        function Chapter7.Star(chapter) return 1, 0, chapter:GetUseTime() end
+        Chapter7.TimeCountNum, Chapter7.TimeCount1 = 1, 600
+        function Chapter7.TimeOut1(chapter) chapter:Summon(2, 1, 1) end)");
+    for (const int type : {2, 1, 0}) ASSERT_TRUE(battle->recruit(city(westId), type));
+    battle->order(city(westId).garrison(), city(eastId).getGamePosition());
+    finish(400);
+    EXPECT_TRUE(battle->hasWon());
+    EXPECT_EQ(battle->stars(), 2);
+    EXPECT_EQ(battle->starFlags(), (std::array<bool, 3>{true, false, true}));
+    EXPECT_GT(global.m_pPassInstance->aidata_size(), 0) << "the enemy has fought";
+}
+
+TEST_F(Stages, AreLostForAReason) {
+    const struct {
+        const char* name;
+        const char* script;
+        int timeLimit, reason;
+    } cases[] = {
+        {"late", "Chapter7.wintable = {PlayerStrongholdNum = 2}", 5, LOSE_TIMEOVER},
+        {"no city left", R"(Chapter7.wintable = {PlayerStrongholdNum = 2}
+                         function Chapter7.Init(chapter) chapter:SummonArmy(20, 3, 0, 9000, 90000, 5)
+                         chapter:ArmyMove(5, 1) end)",
+         0, LOSE_TOOWEAK},
+        {"the guest fell",
+         R"(Chapter7.wintable = {PlayerStrongholdNum = 2}; Chapter7.losetable = {HeroDead = {1}}
+                           function Chapter7.Init(chapter) chapter:SummonFriendHero(20, 1, 0, 1, 1) end
+                           Chapter7.TimeCountNum, Chapter7.TimeCount1 = 1, 30
+                           function Chapter7.TimeOut1(chapter) chapter:KillHero(1) end)",
+         0, LOSE_NPCDEAD},
+    };
+    storeTable("chapter_ai_hero", readRows(R"([{"id":1,"dmg":10,"hp":100,"anim_res_id":1}])"));
+    for (const auto& [name, script, timeLimit, reason] : cases) {
+        stage->timeLimit = timeLimit;
+        fight(script);
+        finish(200);
+        EXPECT_FALSE(battle->hasWon()) << name;
+        EXPECT_EQ(battle->stars(), 0) << name;
+        EXPECT_EQ(battle->getLoseReason(), reason) << name;
+    }
+}
+
+TEST_F(Stages, SendGeneralsWhoseEndDecides) {
+    storeTable("chapter_ai_hero",
+               readRows(R"([{"id":1,"dmg":10,"hp":100,"anim_res_id":1,"deadspeak":"Alas!"}])"));
+    fight(R"(
+        Chapter7.wintable = {HeroDead = {1}}
+        dead, fights, half = 0, 0, 0
+        function Chapter7.Init(chapter) chapter:SummonHero(20, 1, 0, 1) end
+        function Chapter7.ChapterSquadDead(chapter, side, id) dead = dead + side * 100 + id end
+        function Chapter7.SquadInFight(chapter, side, id, target, isSquad) fights = fights + isSquad end
+        Chapter7.TimeCountNum, Chapter7.TimeCount1, Chapter7.TimeCount2 = 2, 10, 5
+        function Chapter7.TimeOut2(chapter) half = half + 1 end
+        function Chapter7.TimeOut1(chapter) chapter:HeroSpeak(1, "Come!") end)");
+    run(2.02f);
+    EXPECT_EQ(battle->getGameState(), BATTLE_RUNNING);
+    EXPECT_EQ(fromScript<int>("half"), 3);
+    squad(OWNER_PLAYER, 1, {280, 40});
+    finish(60);
+    EXPECT_TRUE(battle->hasWon());
+    EXPECT_EQ(fromScript<int>("dead"), 101);
+    EXPECT_GT(fromScript<int>("fights"), 0);
+}
+
+TEST_F(Stages, WaitWhileAGeneralSpeaks) {
+    fight("Chapter7.wintable = {PlayerStrongholdNum = 2}");
+    engine::scripts().runText(R"(Chapter:HeroHalfSpeak("a.png", 1, "Halt!", "", 2))");
+    run(1.9f);
+    EXPECT_EQ(battle->getUseTime(), 0);
+    run(1.2f);
+    EXPECT_EQ(battle->getUseTime(), 1);
+}
+
+TEST_F(Stages, BadScriptsHarmNobody) {
+    fight(R"(Chapter7.wintable = {PlayerStrongholdNum = 2}
+        Chapter7.TimeCountNum, Chapter7.TimeCount1, Chapter7.TimeCount2, Chapter7.TimeCount3 = 3, 1, 1, 1
+        function Chapter7.TimeOut1(chapter) while true do end end
+        function Chapter7.TimeOut2(chapter) chapter:Summon("many") end
+        function Chapter7.TimeOut3(chapter)
+            chapter:Summon(2, 1, 2000000000)
+            chapter:GetSquadData(9, 9) chapter:GetStronghold(-1, 1) chapter:GetSkillData(0)
+            chapter:CastSkillEx(1, 1, 7, 0, 0) chapter:SetStrongholdHp(1, 0) chapter:Build(1, 11, 77)
+            chapter:KillHero(0) chapter:HeroSpeakByType(1, 99)
+        end)");
+    run(0.5f);
+    EXPECT_EQ(battle->getGameState(), BATTLE_RUNNING);
+    EXPECT_EQ(city(westId).hp(), 4000);
+}
+
+TEST_F(Stages, WithoutAGroundAreNotFought) {
+    const char* maps[] = {
+        "", "<map", R"(<map orientation="orthogonal" width="1" height="1" tilewidth="8" tileheight="8"/>)"};
+    open();
+    for (const char* map : maps) {
+        storeFile("field.tmx", map);
+        battle = nullptr;
+        EXPECT_EQ(Battle::CreateWithLevel(), nullptr) << map;
+        EXPECT_EQ(Battle::running(), nullptr) << map;
+    }
+}
+
+// Orders come at the same steps, frames as they like.
+TEST_F(Stages, RunAlikeAtAnyFrameRate) {
+    const auto play = [this](int framesPerSecond) {
+        global.setSeed(99);
+        fight(R"(Chapter7.wintable = {PlayerStrongholdNum = 2}
+            Chapter7.TimeCountNum, Chapter7.TimeCount1 = 1, 80
+            function Chapter7.TimeOut1(chapter) chapter:Summon(2, 0, 1) chapter:Move(2, 1, 9) end)");
+        std::string record;
+        for (int second = 0; second < 120; ++second) {
+            if (second % 10 == 0) battle->recruit(city(westId), second / 10 % 5);
+            if (second % 30 == 20) battle->order(city(westId).garrison(), city(eastId).getGamePosition());
+            for (int frame = 0; frame < framesPerSecond; ++frame) battle->update(1.0f / framesPerSecond);
+            for (const auto& one : battle->squads())
+                for (const auto& soldier : one->soldiers()) {
+                    const Vec2 place = soldier->getPosition();
+                    record.append(reinterpret_cast<const char*>(&place), sizeof(place));
+                    record += std::to_string(soldier->hp());
+                }
+        }
+        return record + global.m_pPassInstance->SerializePartialAsString();
+    };
+    const std::string record = play(30);
+    EXPECT_GT(record.size(), 10000u);
+    EXPECT_TRUE(play(10) == record);
+    EXPECT_TRUE(play(60) == record);
+}
+
+}  // namespace
