@@ -1,12 +1,14 @@
 #include "Classes/script/qx_game_script.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/ai_hero.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/point_model.h"
 #include "engine/script/script_engine.h"
+#include "engine/script/script_sandbox.h"
 
 using engine::scripts;
 
@@ -111,6 +113,8 @@ void QXGameScript::update(float step) {
         if (timer.elapsed <= timer.period) continue;
         timer.elapsed = 0;
         scripts().call(entry("TimeOut" + std::to_string(i + 1)), {chapter}, 0);
+        // The next call would hold up the battle as long again.
+        if (engine::scriptOverran()) timer.period = std::numeric_limits<float>::infinity();
     }
 }
 
@@ -122,7 +126,9 @@ int QXGameScript::getStar(std::array<bool, 3>& stars) {
 }
 
 void QXGameScript::tell(Hook hook, engine::ScriptArguments arguments) {
-    if (hooks_[hook]) scripts().call(entry(hookNames[hook]), arguments, 0);
+    if (!hooks_[hook]) return;
+    scripts().call(entry(hookNames[hook]), arguments, 0);
+    if (engine::scriptOverran()) hooks_[hook] = false;
 }
 
 void QXGameScript::heroOut(int cardModelId) {

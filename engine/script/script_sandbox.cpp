@@ -26,6 +26,7 @@ int unitsLeft = unitsOfWork;
 // Measured, not taken from the game's clock: that stands still in scripted play.
 using WallClock = std::chrono::steady_clock;
 WallClock::time_point deadline;
+bool overran = false;
 // Shrinks once a script overran: a timer that does so in each frame would freeze the game.
 std::chrono::milliseconds patience = scriptPatience;
 constexpr std::chrono::milliseconds lostPatience{100};
@@ -283,16 +284,20 @@ void collectScriptGarbage(lua_State* state) {
 void renewScriptLimits(lua_State* state) {
     unitsLeft = unitsOfWork;
     deadline = WallClock::now() + patience;
+    overran = false;
     lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
 }
 
 void checkScriptTime(lua_State* state) {
     if (WallClock::now() < deadline) return;
     patience = std::min(patience, lostPatience);
+    overran = true;
     luaL_where(state, 0);
     if (lua_objlen(state, -1) == 0) luaL_where(state, 1);
     luaL_error(state, "%sruns without end", lua_tostring(state, -1));
 }
+
+bool scriptOverran() { return overran; }
 
 void spendNativeWork(lua_State* state, size_t units) {
     unitsLeft -= static_cast<int>(std::min<size_t>(units, unitsOfWork));

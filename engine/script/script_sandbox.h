@@ -24,6 +24,8 @@ inline std::chrono::milliseconds scriptPatience{5000};
 void renewScriptLimits(lua_State* state);
 // An error of the script once its time is over; for native functions that may run long.
 void checkScriptTime(lua_State* state);
+// The last call was ended so.
+bool scriptOverran();
 // What scripts make outside of their own memory: a unit is a new object, or 16 bytes of text.
 void spendNativeWork(lua_State* state, size_t units);
 

@@ -21,8 +21,7 @@ TEST_F(Stages, AreWonByTakingTheEnemysCity) {
     fight(R"(
         Chapter7.wintable = {PlayerStrongholdNum = 2}
         function Chapter7.Star(chapter) return 1, 0, chapter:GetUseTime() end
-        Chapter7.TimeCountNum, Chapter7.TimeCount1 = 1, 600
-        function Chapter7.TimeOut1(chapter) chapter:Summon(2, 1, 1) end)");
+        function Chapter7.Init(chapter) chapter:Summon(2, 1, 1) end)");
     for (const int type : {2, 1, 0}) ASSERT_TRUE(battle->recruit(city(westId), type));
     battle->order(city(westId).garrison(), city(eastId).getGamePosition());
     finish(400);
