@@ -1,5 +1,6 @@
 // Whole battles: what their scripts do, and how they end.
 
+#include "Classes/config/qx_level_config.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "engine/script/script_engine.h"
 #include "tests/battle/field.h"
@@ -117,6 +118,42 @@ TEST_F(Stages, WithoutAGroundAreNotFought) {
         EXPECT_EQ(Battle::CreateWithLevel(), nullptr) << map;
         EXPECT_EQ(Battle::running(), nullptr) << map;
     }
+}
+
+// One expression each, in this order, on a field where the player has two squads in his city.
+TEST_F(Stages, ScriptsAskAndAct) {
+    storeTable("chapter_ai_hero", readRows(R"([{"id":1,"dmg":10,"hp":100,"anim_res_id":1}])"));
+    fight("Chapter7.wintable = {PlayerStrongholdNum = 9}");
+    for (const int type : {0, 1}) ASSERT_TRUE(battle->recruit(city(westId), type));
+    const struct {
+        const char* expression;
+        const char* result;
+    } cases[] = {
+        {"GetStronghold(2, 1)", "1"},       {"GetLargestStronghold(2)", "1"},
+        {"GetLargestStronghold(1)", "0"},   {"GetSmallestStronghold(1)", "2"},
+        {"GetSoldierNum(1)", "2"},          {"GetStrongholdSide(1, 2)", "true"},
+        {"StrongholdInbattle(1)", "false"}, {"GetSquadData(2, 1)", "1 900 9000 1 100 1000 0 0 0"},
+        {"GetSkillData(2)", "0 0 0 0 0 0"}, {"GetHpByLevel()", "10000"},
+        {"GetPlayerCardId(1)", "true"},     {"SummonHero(20, 1, 0, 1)", ""},
+        {"ArmyExist(1)", "true"},           {"GetHeroOwner(1)", "1"},
+        {"ChangeOwner(1, 3)", ""},          {"GetHeroOwner(1)", "3"},
+        {"GetEnemyPos(3)", "296 40"},       {"SummonArmy(2, 1, 0, 10, 100, 6)", ""},
+        {"GetSoldierNum(2)", "1"},          {"SummonArmy(99, 1, 0, 10, 100, 7)", ""},
+        {"ArmyExist(7)", "false"},          {"KillHero(6)", ""},
+        {"HeroDeadId(6)", "true"},          {"Build(1, 11, 9)", ""},
+        {"FieldLimitEx(1, 1)", ""},         {"EnemyAimInBldCircle(1, 50)", "0"},
+        {"Chest(1, 1, 5, 0, '')", ""},      {"IsFight(2)", "false"},
+    };
+    for (const auto& [expression, result] : cases) {
+        const std::string call =
+            std::string("local t = {Chapter:") + expression +
+            "}; for i, v in ipairs(t) do t[i] = " + "tostring(v) end; result = table.concat(t, ' ')";
+        ASSERT_TRUE(engine::scripts().runText(call)) << expression;
+        EXPECT_EQ(engine::scripts().find("result").text(), result) << expression;
+    }
+    EXPECT_EQ(global.g_levelConfig->getAI_HP(), 1000) << "an army's strength is its own";
+    EXPECT_EQ(city(westId).satellites().at(0)->type(), BUILD_WELL);
+    EXPECT_EQ(global.m_pPassInstance->chestnum(), 1);
 }
 
 // Orders come at the same steps, frames as they like.
