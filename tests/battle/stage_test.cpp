@@ -3,6 +3,7 @@
 #include "Classes/config/qx_level_config.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "engine/script/script_engine.h"
+#include "engine/script/script_sandbox.h"
 #include "tests/battle/field.h"
 
 namespace {
@@ -93,6 +94,9 @@ TEST_F(Stages, WaitWhileAGeneralSpeaks) {
 }
 
 TEST_F(Stages, BadScriptsHarmNobody) {
+    const std::chrono::milliseconds usual =
+        std::exchange(engine::scriptPatience, std::chrono::milliseconds(100));
+    engine::scripts().shutDown();
     fight(R"(Chapter7.wintable = {PlayerStrongholdNum = 2}
         Chapter7.TimeCountNum, Chapter7.TimeCount1, Chapter7.TimeCount2, Chapter7.TimeCount3 = 3, 1, 1, 1
         function Chapter7.TimeOut1(chapter) while true do end end
@@ -103,6 +107,7 @@ TEST_F(Stages, BadScriptsHarmNobody) {
             chapter:CastSkillEx(1, 1, 7, 0, 0) chapter:SetStrongholdHp(1, 0) chapter:Build(1, 11, 77)
             chapter:KillHero(0) chapter:HeroSpeakByType(1, 99)
         end)");
+    engine::scriptPatience = usual;
     run(0.5f);
     EXPECT_EQ(battle->getGameState(), BATTLE_RUNNING);
     EXPECT_EQ(city(westId).hp(), 4000);

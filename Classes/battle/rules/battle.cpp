@@ -43,9 +43,11 @@ Battle* Battle::CreateWithLevel(BattleEvents* events) { return engine::make<Batt
 Battle::Battle() : events_(&nobody) { running_ = this; }
 
 Battle::~Battle() {
+    squads_.clear();  // they give back their generals
+    // The next one has made itself at home already.
+    if (running_ != this) return;
+    running_ = nullptr;
     GameGlobal* global = GameGlobal::instance();
-    // Who holds a general gives him back.
-    squads_.clear();
     for (QXPlayer& side : global->players) {
         side.resetFightState();
         side.resetBuild();
@@ -53,7 +55,6 @@ Battle::~Battle() {
     }
     global->m_pPassInstance = nullptr;
     QXGameScript::instance()->releaseChapterScript();
-    if (running_ == this) running_ = nullptr;
 }
 
 void Battle::setEvents(BattleEvents* events) { events_ = events ? events : &nobody; }

@@ -132,7 +132,6 @@ class Battle : public engine::Object {
     int nextUnitNumber() { return ++unitsMade_; }
 
   private:
-    friend class engine::Ref<Battle>;
     template <class T, class... Args>
     friend T* engine::make(Args&&... args);
     Battle();
