@@ -25,6 +25,7 @@ engine::Node* numbersPage();
 engine::Node* fieldsPage();
 engine::Node* dialogsPage();
 engine::Node* chatPage();
+engine::Node* ownedPage();
 
 // Both are centred on the point and added to the parent, which owns them.
 engine::Label* addCaption(engine::Node* parent, const std::string& text, engine::Vec2 at, float size = 18);

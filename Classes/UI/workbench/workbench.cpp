@@ -19,6 +19,7 @@ constexpr Page pages[] = {
     {"Buttons", workbench::buttonsPage},   {"Markup", workbench::markupPage},
     {"Numbers", workbench::numbersPage},   {"Fields", workbench::fieldsPage},
     {"Dialogs", workbench::dialogsPage},   {"Chat", workbench::chatPage},
+    {"Owned", workbench::ownedPage},
 };
 
 constexpr float tabWidth = 200, tabHeight = 46, firstTab = 736;
