@@ -18,10 +18,6 @@ unsigned cellUnsigned(const Json::Value& row, const char* column) {
     return row.isObject() && row[column].isUInt() ? row[column].asUInt() : 0;
 }
 
-bool cellTruth(const Json::Value& row, const char* column) {
-    return row.isObject() && row[column].isBool() && row[column].asBool();
-}
-
 Resource readResource(const Json::Value& row) {
     return {cellUnsigned(row, "id"), cellNumber(row, "type"), cellText(row, "path"),
             cellUnsigned(row, "version"), cellTruth(row, "isnet")};
@@ -96,6 +92,10 @@ const Json::Value& tableRow(const Json::Value& table, int index) {
 int cellNumber(const Json::Value& row, const char* column) {
     if (!row.isObject() || !row[column].isInt()) return 0;
     return row[column].asInt();
+}
+
+bool cellTruth(const Json::Value& row, const char* column) {
+    return row.isObject() && row[column].isBool() && row[column].asBool();
 }
 
 std::string cellText(const Json::Value& row, const char* column) {

@@ -1,6 +1,6 @@
 #pragma once
 // The game's tables: rows of named cells, downloaded from the servers and kept masked. Readers never fail:
-// what is absent reads as null, 0 or empty text.
+// what is absent reads as null, 0, false or empty text.
 
 #include <json/value.h>
 
@@ -50,4 +50,5 @@ Json::Value parseJson(const std::string& text, const std::string& origin);
 
 const Json::Value& tableRow(const Json::Value& table, int index);
 int cellNumber(const Json::Value& row, const char* column);
+bool cellTruth(const Json::Value& row, const char* column);
 std::string cellText(const Json::Value& row, const char* column);

@@ -3,6 +3,7 @@
 #include "Classes/model/chip_model.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/item_model.h"
+#include "Classes/model/owned_cards.h"
 #include "Classes/model/stone_model.h"
 
 namespace {
@@ -18,6 +19,7 @@ void update(ModelMap<Model>& bag, int dbId, const GoodsProperties& properties) {
 
 void updateGoods(ContainerType type, int dbId, const GoodsProperties& properties) {
     ModelMgr* models = ModelMgr::instance();
+    if (type == CONTAINER_CARD) updateCard(dbId, properties);
     if (type == CONTAINER_EQUIP) update(models->getEquipModel(), dbId, properties);
     if (type == CONTAINER_ITEM) update(models->getItemModel(), dbId, properties);
     if (type == CONTAINER_GEM) update(models->getStoneModel(), dbId, properties);
@@ -26,6 +28,7 @@ void updateGoods(ContainerType type, int dbId, const GoodsProperties& properties
 
 void removeGoods(ContainerType type, int dbId) {
     ModelMgr* models = ModelMgr::instance();
+    if (type == CONTAINER_CARD) removeCard(dbId);
     if (type == CONTAINER_EQUIP) models->getEquipModel().erase(dbId);
     if (type == CONTAINER_ITEM) models->getItemModel().erase(dbId);
     if (type == CONTAINER_GEM) models->getStoneModel().erase(dbId);

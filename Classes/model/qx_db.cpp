@@ -69,6 +69,8 @@ QXDb::QXDb() : handbook_(open(handbookPath(), SQLITE_OPEN_READWRITE | SQLITE_OPE
     nextRow(prepare(handbook_,
                     "create table if not exists t_tujian_v2"
                     " (modelId integer, roleId integer, primary key (modelId, roleId))"));
+    // The next login would bring back what a power failure took.
+    nextRow(prepare(handbook_, "pragma synchronous = off"));
 }
 
 void QXDb::close() {
@@ -85,6 +87,8 @@ void QXDb::saveItem(BlobKeys key, const std::string& bytes) const {
 }
 
 void QXDb::updateTujianModelId(int modelId, int roleId) {
+    // Every login brings all cards again.
+    if (!recorded_.emplace(modelId, roleId).second) return;
     nextRow(prepare(handbook_, "insert or ignore into t_tujian_v2 values (?, ?)", {modelId, roleId}));
 }
 

@@ -2,7 +2,9 @@
 // What the device keeps beside the settings: the cards each role has ever held, the saved login, and the
 // words that names and messages may not contain.
 
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "Classes/util/singleton.h"
@@ -29,4 +31,5 @@ class QXDb : public Singleton<QXDb> {
 
   private:
     sqlite3* handbook_ = nullptr;  // null when it cannot be opened: nothing is remembered then
+    std::set<std::pair<int, int>> recorded_;  // model and role, since the game was started
 };

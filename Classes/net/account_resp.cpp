@@ -127,7 +127,10 @@ void AccountResp::takeRoles(const QueryRolesRes& roles) {
 
 void AccountResp::takeNewRole(const CreateRoleRes& result) {
     GameGlobal::instance()->setInGame(false);
-    if (result.rescode() != loggedIn) return raiseResultCode(result.rescode());
+    if (result.rescode() != loggedIn) {
+        raiseResultCode(result.rescode());
+        return;
+    }
     QXNet* net = QXNet::instance();
     engine::logf("Role id = %d, ERROR_CODE_NO_ERROR", result.roleid());
     login().set_nroleid(result.roleid());

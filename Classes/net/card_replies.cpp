@@ -13,10 +13,7 @@
 
 namespace {
 
-constexpr int success = 1;
-
 QXPlayer& side() { return GameGlobal::instance()->players[OWNER_PLAYER]; }
-bool keepsModels() { return QXNet::instance()->getReconnType() == QXNet::KEEP_MODELS; }
 
 void standInLine(int dbId, int place) {
     if (dbId <= 0) return;
@@ -37,7 +34,7 @@ void lineUpArrived(const Frame& frame) {
 }
 
 void assistantsArrived(const Frame& frame) {
-    if (keepsModels()) return;
+    if (!QXNet::instance()->isFullSync()) return;
     const auto assistants = readBody<ReadAssistantData>(frame.payload);
     side().resetAssistCard();
     for (int index = 0; index < assistants.assistantdataarray_size(); ++index)
@@ -49,7 +46,7 @@ void assistantsArrived(const Frame& frame) {
 
 void soldiersArrived(const Frame& frame) {
     constexpr int lastKnown = 21;
-    if (keepsModels()) return;
+    if (!QXNet::instance()->isFullSync()) return;
     const auto soldiers = readBody<DrillArm>(frame.payload);
     for (const Arm& arm : soldiers.armdata()) {
         if (arm.armtypeid() <= 0) continue;
@@ -61,8 +58,7 @@ void soldiersArrived(const Frame& frame) {
 
 void cardsTakenApart(const Frame& frame) {
     const auto answer = readBody<SplitCardAck>(frame.payload);
-    raiseResultCode(answer.rescode());
-    if (answer.rescode() != success) return;
+    if (!raiseResultCode(answer.rescode())) return;
     for (const int card : answer.arrcarddbid()) removeCard(card);
 }
 

@@ -18,20 +18,16 @@
 
 namespace {
 
-constexpr int success = 1;
-
 // The gem is part of the equipment now.
 void gemEmbedded(const Frame& frame) {
     const auto answer = readBody<EquipEmbedStoneAck>(frame.payload);
-    raiseResultCode(answer.rescode());
-    if (answer.rescode() == success && answer.has_lstonedbid())
+    if (raiseResultCode(answer.rescode()) && answer.has_lstonedbid())
         removeGoods(CONTAINER_GEM, answer.lstonedbid());
 }
 
 void gemsDevoured(const Frame& frame) {
     const auto answer = readBody<StoneDevourAck>(frame.payload);
-    raiseResultCode(answer.rescode());
-    if (answer.rescode() != success) return;
+    if (!raiseResultCode(answer.rescode())) return;
     for (const int gem : answer.stonedevour()) removeGoods(CONTAINER_GEM, gem);
 }
 
@@ -56,7 +52,7 @@ void fillSkillBar(const SkillDataInitAck& bar) {
 }
 
 void skillBarArrived(const Frame& frame) {
-    if (QXNet::instance()->getReconnType() == QXNet::KEEP_MODELS) return;
+    if (!QXNet::instance()->isFullSync()) return;
     fillSkillBar(readBody<SkillDataInitAck>(frame.payload));
     engine::log("recvKeyMsg:_SERVER_MSG_SKILL_DATA_INIT");
     // The server sends the bar whenever a role is selected: this login is not complete yet.

@@ -43,6 +43,8 @@ class QXNet : public Singleton<QXNet> {
     void setReconnType(ReconnType type);
     void setReconnTypeForChangeServer(ReconnType type);
     ReconnType getReconnType() const { return reconnType_; }
+    // The player's data comes anew. Otherwise what the gate repeats is ignored.
+    bool isFullSync() const { return reconnType_ == LOGIN_AGAIN; }
 
     // Connects to the gate of the saved login, and from then on keeps that connection.
     void setGateStatusImp();

@@ -14,8 +14,10 @@ using ReplyHandlers = std::vector<ReplyHandler>;
 
 extern const ReplyHandlers loginSync;       // the player's data after the login, and what it asks for next
 extern const ReplyHandlers cardReplies;     // line-up, assistants, soldiers, dismantled cards
+extern const ReplyHandlers goodsReplies;    // everything the player owns
 extern const ReplyHandlers gearReplies;     // gems, skills, broadcasts
 extern const ReplyHandlers stageReplies;    // how far the player got, and the leave to fight
+extern const ReplyHandlers playerReplies;   // attributes, friends, guild, activities
 extern const ReplyHandlers sessionNotices;  // the session ends or the client is too old
 
 // Null when no theme has one for that id.

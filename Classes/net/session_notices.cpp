@@ -68,7 +68,7 @@ void loggedInTwice() {
     if (ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid() <= 0)
         return leaveWith("AC_REPEAT");
     net->setLoginToGateing(false);
-    if (net->getReconnType() == QXNet::LOGIN_AGAIN) net->syncPlayerData();
+    if (net->isFullSync()) net->syncPlayerData();
 }
 
 void sessionEnded(const Frame& frame) {

@@ -15,7 +15,6 @@
 namespace {
 
 Chapters& chapters() { return *ModelMgr::instance()->getChapters(); }
-bool isFullSync() { return QXNet::instance()->getReconnType() == QXNet::LOGIN_AGAIN; }
 
 void askForStarRewards() {
     ChapterStarShopFlagReq request;
@@ -33,7 +32,7 @@ void askForTutorialStep() {
 void stagesArrived(const Frame& frame) {
     // The gate has let the player in: what waited may go.
     QXNet::instance()->setLoginToGateing(false);
-    if (!isFullSync()) return;
+    if (!QXNet::instance()->isFullSync()) return;
     chapters().init();
     chapters().initWorldWar();  // the stars below are also about it
     chapters().initWithInstanceInfo(readBody<InstanceInfoInit>(frame.payload));
@@ -45,7 +44,7 @@ void stagesArrived(const Frame& frame) {
 }
 
 void starRewardsArrived(const Frame& frame) {
-    if (!isFullSync()) return;
+    if (!QXNet::instance()->isFullSync()) return;
     chapters().parseStarShopInfo(readBody<ChapterStarShopFlagAck>(frame.payload));
     QXNetCallBack::recvKeyMsg();
 }

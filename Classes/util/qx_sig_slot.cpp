@@ -47,6 +47,12 @@ void QXSigSlot::fire(Signal signal, const std::function<void(SigsinalBase&)>& ca
     for (auto& any : listeners_) any.erase(std::remove(any.begin(), any.end(), nullptr), any.end());
 }
 
+bool raiseResultCode(int code) {
+    constexpr int success = 1;
+    QXSigSlot::instance()->fireSlot2Int(SIGNAL_EVENT_RESULT_CODE, code);
+    return code == success;
+}
+
 void raiseAnalytics(AnalyticsRecord record, const SignalTexts& texts) {
     QXSigSlot::instance()->fireSlot3(SIGNAL_EVENT_ANALYTICS, static_cast<int>(record), texts);
 }

@@ -75,6 +75,6 @@ class QXSigSlot : public Singleton<QXSigSlot> {
     int raising_ = 0;
 };
 
-// What a server's reply answered: shown to the player, or acted upon.
-inline void raiseResultCode(int code) { QXSigSlot::instance()->fireSlot2Int(SIGNAL_EVENT_RESULT_CODE, code); }
+// What a server's reply answered: shown to the player, or acted upon. True: a success.
+bool raiseResultCode(int code);
 void raiseAnalytics(AnalyticsRecord record, const SignalTexts& texts);

@@ -1,0 +1,133 @@
+// What the servers say of the player: attributes, friends, guild, rewards and activities.
+
+#include <algorithm>
+
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/user_model.h"
+#include "Classes/model/vip.h"
+#include "Classes/net/reply_handlers.h"
+#include "Classes/proto/ActivityPart.pb.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/proto/Friend.pb.h"
+#include "Classes/proto/Gang.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/script/qx_lua_call_cpp.h"
+#include "Classes/util/front.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "Classes/util/qx_vol.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+constexpr int success = 1;
+
+ModelMgr& models() { return *ModelMgr::instance(); }
+
+void levelRose(int level) {
+    engine::notices().post("NOTIFY_LIMIT_UPDATE");
+    models().getUserModel()->getClientUserModel()->set_nlevel(level);
+    raiseAnalytics(AnalyticsRecord::level, {std::to_string(level)});
+    engine::openScreen(screens::levelUp, {level});
+}
+
+void attributesChanged(const Frame& frame) {
+    const auto update = readBody<ObjectPropUpdate>(frame.payload);
+    for (const SinglePropInfo& change : update.propinfoarray()) {
+        const int id = change.npropid(), before = models().getUserInfoByKey(id);
+        models().setUserInfoByKey(id, change.npropvalue());
+        const int now = models().getUserInfoByKey(id);
+        if (id == ACTOR_PROP_LEVEL && now > before) levelRose(now);
+        if (id == ACTOR_PROP_VIP_LEVEL) models().getVIP()->setVipLevel(now);
+    }
+}
+
+void friendsArrived(const Frame& frame) {
+    const auto answer = readBody<FriendListRes>(frame.payload);
+    if (!raiseResultCode(answer.rescode())) return;
+    *models().getFriendListRes() = answer;
+    auto& friends = models().getFriendList();
+    friends.clear();
+    for (Friend& each : *models().getFriendListRes()->mutable_friends()) friends.push_back(&each);
+    std::stable_sort(friends.begin(), friends.end(),
+                     [](const Friend* a, const Friend* b) { return a->state() > b->state(); });
+}
+
+void friendRemoved(const Frame& frame) {
+    const auto answer = readBody<DelFriendRes>(frame.payload);
+    if (!raiseResultCode(answer.rescode())) return;
+    auto& friends = models().getFriendList();
+    const auto gone = std::find_if(friends.begin(), friends.end(), [&](const Friend* each) {
+        return each->actorid() == answer.delactorid();
+    });
+    if (gone != friends.end()) friends.erase(gone);
+}
+
+void guildArrived(const Frame& frame) { *models().getMyGangRes() = readBody<MyGangRes>(frame.payload); }
+
+void inviteCodeArrived(const Frame& frame) {
+    const auto answer = readBody<InviteCodeResultAck>(frame.payload);
+    if (answer.rescode() != success) return;
+    models().setInviteCode(answer.invitecode());
+    models().setInviteActorID(answer.inviteactorid());
+}
+
+void arenaRewardArrived(const Frame& frame) {
+    const auto reward = readBody<Reward>(frame.payload);
+    if (reward.has_points())
+        GameGlobal::instance()->addPvpRewardPoint(reward);
+    else if (reward.has_streak())
+        GameGlobal::instance()->addPvpRewardStreak(reward);
+}
+
+void currencyUsed(const Frame& frame) {
+    constexpr int spent = 1;
+    const auto record = readBody<GameAnalyticsAck>(frame.payload);
+    if (record.loptype() != spent) return;
+    raiseAnalytics(AnalyticsRecord::currencyUsed,
+                   {"YBItem_" + std::to_string(record.lapproach()), "1", std::to_string(record.lrmb())});
+}
+
+void activityAnswered(const Frame& frame) {
+    constexpr int withSound[] = {5, 6}, lastSilent = 12;
+    const auto answer = readBody<ActorActivityAck>(frame.payload);
+    const int id = answer.nactivityid();
+    const bool sounds = id > lastSilent || std::count(std::begin(withSound), std::end(withSound), id);
+    if (answer.rescode() != success)
+        QXVol::playEffect(VOL_FAIL);
+    else if (sounds)
+        QXVol::playEffect(VOL_SUCCESS);
+}
+
+void activityArrived(const Frame& frame) {
+    constexpr int shownByScript = 9, firstWeek = 13;
+    const auto answer = readBody<ActorActivityDataAck>(frame.payload);
+    // The first week ends with a failure, which is no news.
+    if (answer.nactivityid() != firstWeek)
+        QXSigSlot::instance()->fireSlot3(SIGNAL_EVENT_RESULT_CODE, answer.rescode(),
+                                         {answer.ShortDebugString()});
+    if (answer.rescode() == success && answer.nactivityid() == shownByScript)
+        QXLuaCallCpp::setActiveData(answer.nactivitydata());
+}
+
+void activityFought(const Frame& frame) {
+    constexpr int withPrize[] = {79, 10098};
+    const auto answer = readBody<ActivityFightAck>(frame.payload);
+    if (!raiseResultCode(answer.rescode())) return;
+    if (std::count(std::begin(withPrize), std::end(withPrize), answer.ntype()))
+        *models().getActivityPrize() = answer.prizetable();
+}
+
+}  // namespace
+
+const ReplyHandlers playerReplies = {{MessageId::ObjectPropUpdate, attributesChanged},
+                                     {MessageId::FriendListRes, friendsArrived},
+                                     {MessageId::DelFriendRes, friendRemoved},
+                                     {MessageId::MyGangRes, guildArrived},
+                                     {MessageId::InviteCodeResultAck, inviteCodeArrived},
+                                     {MessageId::Reward, arenaRewardArrived},
+                                     {MessageId::GameAnalyticsAck, currencyUsed},
+                                     {MessageId::ActorActivityAck, activityAnswered},
+                                     {MessageId::ActorActivityDataAck, activityArrived},
+                                     {MessageId::ActivityFightAck, activityFought}};

@@ -1,0 +1,59 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "Classes/UI/workbench/pages.h"
+#include "Classes/config/json_config.h"
+#include "Classes/model/card_model.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/qx_net.h"
+#include "engine/app/director.h"
+#include "engine/io/files.h"
+#include "tests/net/game.h"
+
+namespace {
+
+TEST(Possessions, BothSidesAgreeOnTheStrengthOfEveryGeneral) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    for (const std::string table : {"card", "equip", "gem"})
+        JsonConfig::writeJsonConfig(engine::files().readText(TABLES "/" + table + ".json"), table);
+    QXNet::instance()->setReconnTypeForChangeServer(QXNet::LOGIN_AGAIN);
+    QXNet::instance()->setKeyReplies(0);
+    QXNet::instance()->syncPlayerData();
+    ASSERT_TRUE(game.until([] { return !QXNet::instance()->isFullSync(); }));
+
+    const auto& cards = ModelMgr::instance()->getMapCardModel();
+    EXPECT_EQ(cards.size(), 40u);
+    for (const auto& [id, card] : cards) {
+        EXPECT_EQ(card->getMaxHP(),
+                  card->CalcHPBaseValue() + card->CalcHPEquipValue() + card->CalcHPGemValue())
+            << card->getCardName();
+        EXPECT_EQ(card->getDmg(),
+                  card->CalcDmgBaseValue() + card->CalcDmgEquipValue() + card->CalcDmgGemValue())
+            << card->getCardName();
+    }
+}
+
+bool shows(const engine::Node& node, const std::string& text) {
+    if (node.shownText() == text) return true;
+    return std::any_of(node.children().begin(), node.children().end(),
+                       [&](const auto& child) { return shows(*child, text); });
+}
+
+TEST(Possessions, WhatTheServerTakesLeavesTheScreenThatShowsIt) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    engine::director().replaceScene(engine::Scene::createWith(workbench::ownedPage()));
+    game.frames(2);
+    EXPECT_TRUE(shows(*Game::runningScene(), "38"));  // levels
+    const auto& cards = ModelMgr::instance()->getMapCardModel();
+    for (const auto& [id, card] : ModelMap<CardModel>(cards))
+        Game::server("push 0x10010054 type: 0 dbid: " + std::to_string(id));
+    EXPECT_TRUE(game.until([&] { return cards.empty(); }, 5));
+    EXPECT_FALSE(shows(*Game::runningScene(), "38"));
+    EXPECT_EQ(GameGlobal::instance()->getPowerNum(), 0) << "nobody stands in line any more";
+}
+
+}  // namespace
