@@ -63,7 +63,9 @@ void beginDay(Session& session) {
     constexpr int kDay = 24 * 60 * 60;
     const int today = session.world.clock.seconds() / kDay;
     if (!session.player || session.player->day() == today) return;
+    const bool isFirst = !session.player->has_day();
     session.player->set_day(today);
+    if (isFirst) return;
     session.player->clear_resets();
     renewHeroStages(session, [](int) { return true; });
     session.send(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
