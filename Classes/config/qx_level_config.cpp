@@ -28,7 +28,7 @@ bool QXLevelConfig::loadData(bool inBattle) {
     const auto isThere = [&](const char* name) { return !tables->readJsonConfig(name, true).isNull(); };
     if (!std::all_of(std::begin(neededTables), std::end(neededTables), isThere)) return false;
     MissionMgr* missions = ModelMgr::instance()->getMissionMgr();
-    if (!missions->isInit()) missions->init(tables->readJsonConfig("mission", true));
+    if (!missions->getInit()) missions->init(tables->readJsonConfig("mission", true));
     return !inBattle || prepareBattle();
 }
 

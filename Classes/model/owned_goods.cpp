@@ -1,5 +1,6 @@
 #include "Classes/model/owned_goods.h"
 
+#include "Classes/model/card_model.h"
 #include "Classes/model/chip_model.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/item_model.h"
@@ -34,4 +35,22 @@ void removeGoods(ContainerType type, int dbId) {
     if (type == CONTAINER_GEM) models->getStoneModel().erase(dbId);
     if (type != CONTAINER_CHIP) return;
     if (ChipModel* chip = models->getChipModelByDBID(dbId)) chip->setCount(0);
+}
+
+std::string goodsName(int modelId) {
+    switch (ModelMgr::getContainerType(modelId)) {
+        case CONTAINER_CARD:
+            return CardModel(modelId).getCardName();
+        case CONTAINER_EQUIP:
+            return EquipModel(modelId).getEquipNameWithQiangHuaLevel();
+        case CONTAINER_ITEM:
+            return ItemModel(modelId).getItemName();
+        case CONTAINER_GEM:
+            return StoneModel(modelId).getGemName();
+        case CONTAINER_CHIP:
+            return ChipModel(modelId).getName();
+        case CONTAINER_NONE:
+            break;
+    }
+    return {};
 }

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "Classes/model/game_global.h"
+#include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/reply_handlers.h"
+#include "Classes/platform/metaps_wrapper.h"
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
@@ -29,6 +31,8 @@ void levelRose(int level) {
     engine::notices().post("NOTIFY_LIMIT_UPDATE");
     models().getUserModel()->getClientUserModel()->set_nlevel(level);
     raiseAnalytics(AnalyticsRecord::level, {std::to_string(level)});
+    if (level == 10 || level == 20)
+        MetapsWrapper::trackEventWithCategory("playerlevel", std::to_string(level));
     engine::openScreen(screens::levelUp, {level});
 }
 
@@ -107,8 +111,10 @@ void activityArrived(const Frame& frame) {
     if (answer.nactivityid() != firstWeek)
         QXSigSlot::instance()->fireSlot3(SIGNAL_EVENT_RESULT_CODE, answer.rescode(),
                                          {answer.ShortDebugString()});
-    if (answer.rescode() == success && answer.nactivityid() == shownByScript)
-        QXLuaCallCpp::setActiveData(answer.nactivitydata());
+    if (answer.rescode() != success) return;
+    if (answer.nactivityid() == shownByScript) QXLuaCallCpp::setActiveData(answer.nactivitydata());
+    if (answer.nactivityid() == MissionMgr::signInActivity)
+        models().getMissionMgr()->onActivityDataAck(answer.nprizeflag(), answer.nactivitydata());
 }
 
 void activityFought(const Frame& frame) {

@@ -5,8 +5,9 @@
 const ReplyHandler* findReplyHandler(MessageId id) {
     static const auto all = [] {
         std::unordered_map<MessageId, ReplyHandler> byId;
-        for (const ReplyHandlers* theme : {&loginSync, &goodsReplies, &cardReplies, &gearReplies,
-                                           &stageReplies, &playerReplies, &sessionNotices})
+        for (const ReplyHandlers* theme :
+             {&loginSync, &goodsReplies, &cardReplies, &gearReplies, &stageReplies, &playerReplies,
+              &mailReplies, &missionReplies, &sessionNotices})
             for (const ReplyHandler& handler : *theme) byId.emplace(handler.id, handler);
         return byId;
     }();

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "Classes/platform/qx_web_view.h"
 #include "engine/app/director.h"
 #include "engine/app/input.h"
 #include "engine/app/jni.h"
@@ -101,6 +102,15 @@ TEST_F(ShellTest, AnswersQuestionsWhenThePlayerDoes) {
     const std::string record = testing::internal::GetCapturedStdout();
     EXPECT_THAT(record, HasSubstr("showYesNoDialog \"更新 \U0001F600?\" 77 1\n"));
     EXPECT_THAT(record, HasSubstr("answer 1 to 77\n"));
+}
+
+TEST_F(ShellTest, ShowsAPageAtWholePixels) {
+    testing::internal::CaptureStdout();
+    QXWebView* page = QXWebView::create();
+    page->showWebView("http://127.0.0.1:1/help1.html", 12.7f, 50, 335.9f, 230);
+    page->removeWebView();
+    EXPECT_THAT(testing::internal::GetCapturedStdout(),
+                HasSubstr("displayWebView 12 50 335 230\nshell: updateURL http://127.0.0.1:1/help1.html\n"));
 }
 
 TEST_F(ShellTest, LogsInAFrameAfterItWasAsked) {

@@ -15,7 +15,7 @@ constexpr const char* emptyTables[] = {
     "guild_title",  "guild_exp_get",     "guild_banquet",    "active",          "card_point_shop",
     "card_chip",    "gem_find_rmb",      "six_star_upgrade", "chapter",         "soldier",
     "battle_build", "lang_txt",          "soldier_descript", "chapter_ai_hero", "chapter_enemy_level",
-    "week_sign",    "world_boss_config", "client_config"};
+    "week_sign",    "world_boss_config", "client_config",    "day_sign",        "active_point_bonus"};
 
 }  // namespace
 
@@ -31,6 +31,7 @@ std::string zipOf(const std::map<std::string, std::string>& files) {
 ContentServer::ContentServer() : server_([this](const std::string& request) { return answer(request); }) {
     const std::lock_guard<std::mutex> lock(guard_);
     for (const char* name : emptyTables) tables_[name] = "[]";
+    tables_["mission"] = R"([{"id": 1}])";  // without any the game complains
     for (const auto& table : tables_) versions_[table.first] = 1;
     for (unsigned id = 22000; id <= 22007; ++id) {
         const std::string name = "g" + std::to_string(id);

@@ -29,7 +29,7 @@ class Downloads : public Entering {
 
 TEST_F(Downloads, AreOnlyWhatIsNewOnTheServer) {
     ASSERT_TRUE(start());
-    EXPECT_EQ(server.takeRequests().size(), 1u + 24 + 8);
+    EXPECT_EQ(server.takeRequests().size(), 1u + 26 + 8);
     EXPECT_EQ(groupFile(changedGroup, "a.txt"), "first g22003");
 
     ASSERT_TRUE(start());
@@ -42,7 +42,7 @@ TEST_F(Downloads, AreOnlyWhatIsNewOnTheServer) {
 
     server.setTable("active", "[]");  // the first of the list stands for all
     ASSERT_TRUE(start());
-    EXPECT_EQ(server.takeRequests().size(), 1u + 24);
+    EXPECT_EQ(server.takeRequests().size(), 1u + 26);
 }
 
 TEST_F(Downloads, BringANewVersionOfOneGroup) {

@@ -1,0 +1,140 @@
+#include "Classes/model/mail_mgr.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "Classes/net/send.h"
+#include "Classes/proto/mail.pb.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/scheduler.h"
+
+namespace {
+
+constexpr int success = 1;
+constexpr char delayedRequest[] = "requestMail";
+
+PairObject readItem(const MailItem& item) {
+    if (!item.has_itemmodelid()) return {};
+    return {item.itemmodelid(), item.has_itemcount() ? item.itemcount() : 1};
+}
+
+Mail noMail() {
+    Mail mail;
+    mail.set_type(1);
+    mail.set_state(MAIL_UNKNOWN);
+    mail.set_sender("Unknown");
+    return mail;
+}
+
+}  // namespace
+
+MailMgr::MailMgr() = default;
+MailMgr::~MailMgr() = default;
+
+void MailMgr::clear() {
+    engine::scheduler().unschedule(this, delayedRequest);
+    setNewMailCnt(0);
+    mails_.clear();
+}
+
+const Mail& MailMgr::mail(int id) const {
+    static const Mail none = noMail();
+    const auto found = mails_.find(id);
+    return found == mails_.end() ? none : *found->second;
+}
+
+int MailMgr::getNewMailCount() const {
+    return static_cast<int>(std::count_if(mails_.begin(), mails_.end(),
+                                          [](const auto& each) { return each.second->state() == MAIL_NEW; }));
+}
+
+std::vector<int> MailMgr::getMailIds() const {
+    std::vector<int> ids;
+    for (const auto& [id, mail] : mails_) ids.push_back(id);
+    std::stable_sort(ids.begin(), ids.end(),
+                     [this](int a, int b) { return mail(a).tick() > mail(b).tick(); });
+    return ids;
+}
+
+std::vector<int> MailMgr::getMailIdsByType(int type) const {
+    std::vector<int> ids = getMailIds();
+    ids.erase(std::remove_if(ids.begin(), ids.end(), [=](int id) { return getType(id) != type; }), ids.end());
+    return ids;
+}
+
+MailState MailMgr::getMailState(int id) const {
+    const int state = mail(id).state();
+    return state >= MAIL_NEW && state <= MAIL_TAKEN ? static_cast<MailState>(state) : MAIL_UNKNOWN;
+}
+
+int MailMgr::getType(int id) const { return mail(id).type(); }
+std::string MailMgr::getMailTitle(int id) const { return mail(id).title(); }
+std::string MailMgr::getMailContent(int id) const { return mail(id).content(); }
+std::string MailMgr::getSenderName(int id) const { return mail(id).sender(); }
+
+std::string MailMgr::getMailTimestamp(int id) const {
+    if (!mails_.count(id)) return "01/01 00:00";
+    const std::time_t local = mail(id).tick() + engine::clock().utcOffset();
+    std::tm date{};
+    gmtime_r(&local, &date);
+    char text[sizeof "01/01 00:00"];
+    std::strftime(text, sizeof text, "%m/%d %H:%M", &date);
+    return text;
+}
+
+int MailMgr::getCash(int id) const { return mail(id).cash(); }
+int MailMgr::getRMB(int id) const { return mail(id).rmb(); }
+int MailMgr::getWuJiangPnt(int id) const { return mail(id).cardpoint(); }
+PairObject MailMgr::getMaitItemId(int id) const { return readItem(mail(id).items()); }
+
+std::vector<PairObject> MailMgr::getMailOtherItems(int id) const {
+    std::vector<PairObject> items;
+    for (const MailItem& item : mail(id).otheritems()) items.push_back(readItem(item));
+    if (std::all_of(items.begin(), items.end(), [](const PairObject& item) { return item.isSet(); }))
+        return items;
+    engine::log("invalid item id!!!!!!!!!!!!!!!!!!!!!!!");
+    return {};
+}
+
+void MailMgr::requestMail() {
+    engine::scheduler().scheduleOnce(this, delayedRequest, 1, [](float) { sendMessage(MessageId::GetMail); });
+}
+
+void MailMgr::requestUpdateMailState(int id, MailState state) {
+    UpdateMailState request;
+    request.set_id(id);
+    request.set_state(state);
+    sendMessage(MessageId::UpdateMailState, &request);
+}
+
+void MailMgr::requestDeleteMail(int id) {
+    DeleteMail request;
+    request.set_mailid(id);
+    sendMessage(MessageId::DeleteMail, &request);
+}
+
+void MailMgr::requestSendMail(const std::string& title, const std::string& receiver,
+                              const std::string& content) {
+    SendMail request;
+    request.set_title(title);
+    request.set_recver(receiver);
+    request.set_content(content);
+    sendMessage(MessageId::SendMail, &request);
+}
+
+void MailMgr::onGetMailRes(const GetMailRes& answer) {
+    if (answer.rescode() != success) return;
+    for (const Mail& mail : answer.mail()) mails_[mail.id()] = std::make_unique<Mail>(mail);
+}
+
+void MailMgr::onUpdateMailStateRes(const UpdateMailStateRes& answer) {
+    if (answer.rescode() != success) return setUpdateStateFlag(false);
+    const auto found = mails_.find(answer.id());
+    if (found != mails_.end()) found->second->set_state(answer.state());
+}
+
+void MailMgr::onDeleteMailRes(const DeleteMailRes& answer) {
+    if (answer.rescode() != success) return setUpdateStateFlag(false);
+    mails_.erase(answer.mailid());
+}

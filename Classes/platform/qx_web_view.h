@@ -1,0 +1,18 @@
+#pragma once
+// The device's one web page over the game, for help and notices. Positions are pixels of the screen.
+
+#include <string>
+
+#include "engine/base/geometry.h"
+#include "engine/base/object.h"
+
+class QXWebView : public engine::Object {
+  public:
+    static QXWebView* create();
+
+    void showWebView(const std::string& url, float x, float y, float width, float height);
+    void updateURL(const std::string& url);
+    void removeWebView();
+    // What the game covers of the screen.
+    static engine::Size getFullScreenSize();
+};
