@@ -40,8 +40,8 @@ Ports readPorts(const Json::Value& json) {
 }
 
 MailAccount readMail(const Json::Value& json) {
-    return {json["host"].asString(), json["account"].asString(), json["password"].asString(),
-            json["sender"].asString(), json["recipient"].asString()};
+    return {json["host"].asString(),   json["account"].asString(),   json["password"].asString(),
+            json["sender"].asString(), json["recipient"].asString(), json["certificate"].asString()};
 }
 
 }  // namespace

@@ -18,6 +18,7 @@ struct Ports {
 
 struct MailAccount {
     std::string host, account, password, sender, recipient;
+    std::string certificate;  // a file with the authorities to trust; none: those that the device trusts
 };
 
 struct Deployment {

@@ -56,6 +56,11 @@ void Worker::stop() {
     dropped.swap(*waiting_);
 }
 
+bool Worker::stopping() {
+    std::lock_guard<std::mutex> lock(guard_);
+    return stopping_;
+}
+
 Worker& worker() {
     static Worker shared;
     return shared;

@@ -42,6 +42,8 @@ class Worker {
 
     // Waits for the running job only; whatever was not answered yet never is.
     void stop();
+    // For jobs that take long, so that they give up then.
+    bool stopping();
 
   private:
     using Function = std::function<void()>;

@@ -1,0 +1,8 @@
+#pragma once
+// A player's report of a problem, sent to the game's makers by mail.
+
+#include <functional>
+#include <string>
+
+// The player is told how it went, and so is the caller: only what was sent counts as reported.
+void _sendMail(const std::string& text, std::function<void(bool sent)> done);
