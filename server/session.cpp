@@ -13,7 +13,7 @@ namespace {
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
-bool isResultCode(const FieldDescriptor& field) { return field.lowercase_name() == "rescode"; }
+constexpr char resultCode[] = "rescode";
 
 bool sameKind(const FieldDescriptor& a, const FieldDescriptor& b) {
     return a.type() == b.type() && a.is_repeated() == b.is_repeated() && a.message_type() == b.message_type();
@@ -108,10 +108,12 @@ void Session::answer(const Frame& frame) {
 
     request_.reset(asked_->body ? asked_->body->New() : nullptr);
     if (request_) readBody(frame.payload, *request_);
+    granted_ = false;
     if (const Answer* known = findAnswer(frame.id))
         (*known)(*this, request_.get());
     else if (asked_->replies[0] != MessageId::None)
         reply();
+    if (granted_ && player) countTowardsMissions(*this, frame.id);
 }
 
 void Session::send(MessageId id, const Message& body) {
@@ -124,7 +126,11 @@ void Session::send(MessageId id) {
     if (!town.silent.count(id)) connection_.send(*packFrame({id}, nullptr, nullptr));
 }
 
-void Session::reply(const Message& body) { send(asked_->replies[0], body); }
+void Session::reply(const Message& body) {
+    const FieldDescriptor* code = body.GetDescriptor()->FindFieldByLowercaseName(resultCode);
+    granted_ = code && body.GetReflection()->GetInt32(body, code) == kOk;
+    send(asked_->replies[0], body);
+}
 
 void Session::reply(ResultCode code) {
     const MessageKind* kind = findMessage(asked_->replies[0]);
@@ -141,7 +147,7 @@ void Session::fillReply(Message& body, ResultCode code) const {
         const FieldDescriptor* asked =
             request_ ? request_->GetDescriptor()->FindFieldByLowercaseName(field->lowercase_name()) : nullptr;
         if (field->is_required()) setNeutral(body, field);
-        if (isResultCode(*field))
+        if (field->lowercase_name() == resultCode)
             body.GetReflection()->SetInt32(&body, field, code);
         else if (asked && sameKind(*asked, *field))
             copyField(*request_, asked, body, field);

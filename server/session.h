@@ -96,6 +96,7 @@ class Session : public Talk {
     std::unique_ptr<PayloadCipher> cipher_;  // none where frames travel plain
     FrameReader reader_;
     const MessageKind* asked_ = nullptr;
+    bool granted_ = false;  // the reply to it tells of a success
     std::unique_ptr<google::protobuf::Message> request_;
 };
 

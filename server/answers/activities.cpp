@@ -135,10 +135,28 @@ void announce(Session& session, const Reward& reward) {
     session.send(MessageId::ActivitySendItemListAck, list);
 }
 
+// Whoever comes to play has signed in for the day, and gets at once what that earns.
+void signIn(Session& session, Activity& entry) {
+    constexpr int kDay = 86400;
+    const int today = session.world.clock.seconds() / kDay;
+    if (entry.data() == today) return;
+    entry.set_data(today);
+    Activity& calendar = activityOf(*session.player, kSignIn);
+    calendar.set_data(calendar.data() + 1);
+    for (const Json::Value& row : session.world.tables.table("day_sign")) {
+        const int bit = bitOf(session, kSignIn, number(row, "id"));
+        if (calendar.claimed() & bit || number(row, "day") > calendar.data()) continue;
+        calendar.set_claimed(calendar.claimed() | bit);
+        grant(session, rewardOf(session, kSignIn, number(row, "id")));
+    }
+    tellResult(session, calendar);
+}
+
 void act(Session& session, const ActorActivityReq& request) {
     Activity& activity = activityOf(*session.player, request.nactivityid());
     if (activity.id() == kHub) return tellResult(session, activity);
-    if (activity.id() == kAtEntry) return;  // an answer would sound like a success
+    // Without an answer: it would sound like a success.
+    if (activity.id() == kAtEntry) return signIn(session, activity);
     const int bit = bitOf(session, activity.id(), request.nreqtype());
     if (!bit || activity.claimed() & bit) return session.reply(kRefused);
     activity.set_claimed(activity.claimed() | bit);
@@ -146,7 +164,6 @@ void act(Session& session, const ActorActivityReq& request) {
     grant(session, reward);
     if (activity.id() == kSeasonAwards) announce(session, reward);
     session.reply();
-    if (activity.id() == kSignIn) tellResult(session, activity);
 }
 
 constexpr int kStoreSlots = 6;

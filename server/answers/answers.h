@@ -47,4 +47,7 @@ Answers guardAnswers();
 
 const Answer* findAnswer(MessageId id);
 
+// After each request that was granted.
+void countTowardsMissions(Session& session, MessageId request);
+
 }  // namespace stand_in

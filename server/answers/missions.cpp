@@ -1,4 +1,6 @@
 // Missions and the bonus for the day's activity points.
+#include <algorithm>
+
 #include "Classes/proto/TaskPart.pb.h"
 #include "server/answers/answers.h"
 #include "server/rewards.h"
@@ -32,6 +34,73 @@ void setState(Session& session, Mission& mission, MissionState state) {
     session.send(MessageId::ActorUpdateTaskAck, update);
 }
 
+// What some missions count, and the request that does it.
+constexpr struct {
+    const char* column;
+    MessageId request;
+} deeds[] = {
+    {"challenge_win_times", MessageId::ReportStage}, {"equip_enhance_times", MessageId::EnhanceEquipReq},
+    {"card_level_up", MessageId::CardDevour},        {"find_gem", MessageId::StoneFindReq},
+    {"arena_times", MessageId::FightLadder},         {"world_boss", MessageId::AttWorldBossReq}};
+
+int starsIn(const Player& player, int stage) {
+    constexpr int kEasiest = 3;
+    for (const Stage& known : player.stages())
+        if (known.id() == stage) return known.pass() & kEasiest;
+    return 0;
+}
+
+struct Goal {
+    int reached, wanted;
+};
+
+Goal goalOf(Session& session, const Mission& mission, MessageId request) {
+    const Player& player = *session.player;
+    const Json::Value& row = session.world.tables.row("mission", "id", mission.id());
+    for (const auto& deed : deeds)
+        if (const int wanted = number(row, deed.column))
+            return {mission.progress() + (deed.request == request), wanted};
+    if (const int level = number(row, "level_finish")) return {trait(player, LEVEL), level};
+    if (const auto stars = numbers(row, "chapter_star_finish"); stars.size() > 1)
+        return {starsIn(player, stars[0]), stars[1]};
+    const auto stage = numbers(row, "chapter_finish");
+    return {!stage.empty() && starsIn(player, stage[0]) > 0, 1};
+}
+
+void setProgress(Session& session, Mission& mission, int progress) {
+    if (progress == mission.progress()) return;
+    mission.set_progress(progress);
+    ActorUpdateTaskNumAck update;
+    update.set_ntaskid(mission.id());
+    update.set_ntasknum(progress);
+    session.send(MessageId::ActorUpdateTaskNumAck, update);
+}
+
+void add(Session& session, int id) {
+    session.player->add_missions()->set_id(id);
+    ActorTaskAddAck added;
+    added.set_ntaskid(id);
+    session.send(MessageId::ActorTaskAddAck, added);
+    setState(session, *missionOf(*session.player, id), kNew);
+}
+
+// Daily ones stay; each of the others leads to the next of its kind.
+void moveOn(Session& session, int id) {
+    constexpr int kDaily = 3;
+    Tables& tables = session.world.tables;
+    const int type = number(tables.row("mission", "id", id), "type");
+    if (type == kDaily) return;
+    auto& missions = *session.player->mutable_missions();
+    missions.erase(std::remove_if(missions.begin(), missions.end(),
+                                  [=](const Mission& mission) { return mission.id() == id; }),
+                   missions.end());
+    ActorTaskDeleteAck gone;
+    gone.set_ntaskid(id);
+    session.send(MessageId::ActorTaskDeleteAck, gone);
+    const bool hasNext = number(tables.row("mission", "id", id + 1), "type") == type;
+    if (hasNext && !missionOf(*session.player, id + 1)) add(session, id + 1);
+}
+
 void accept(Session& session, const ActorAcceptTaskReq& request) {
     if (Mission* mission = missionOf(*session.player, request.ntaskid()); mission && mission->state() == kNew)
         setState(session, *mission, kRunning);
@@ -45,6 +114,7 @@ void finish(Session& session, const ActorFinishTaskReq& request) {
     if (const int points = number(row, "active_point_get")) session.change(ACTIVE_POINTS, points);
     session.reply();
     setState(session, *mission, kRewarded);
+    moveOn(session, request.ntaskid());
 }
 
 void claimBonus(Session& session, const ActivePointBonusReq& request) {
@@ -59,6 +129,15 @@ void claimBonus(Session& session, const ActivePointBonusReq& request) {
 }
 
 }  // namespace
+
+void countTowardsMissions(Session& session, MessageId request) {
+    for (Mission& mission : *session.player->mutable_missions()) {
+        if (mission.state() >= kDone) continue;
+        const Goal goal = goalOf(session, mission, request);
+        setProgress(session, mission, std::min(goal.reached, goal.wanted));
+        if (goal.reached >= goal.wanted) setState(session, mission, kDone);
+    }
+}
 
 Answers missionAnswers() {
     return {

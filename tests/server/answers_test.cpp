@@ -172,6 +172,38 @@ TEST_F(AnswersTest, MailAttachmentsArriveOnce) {
     EXPECT_EQ(pushed(7), -1);
 }
 
+TEST_F(AnswersTest, AMissionCompletesIsRewardedOnceAndLeadsToTheNext) {
+    EnhanceEquipReq strengthen;
+    strengthen.set_lequipdbid(33);
+    ASSERT_EQ(ask<EnhanceEquipAck>(MessageId::EnhanceEquipReq, strengthen).rescode(), 1);
+    const auto state = gate.await<ActorUpdateTaskAck>(MessageId::ActorUpdateTaskAck);
+    EXPECT_EQ(state.ntaskid(), 3);
+    EXPECT_EQ(state.ntaskstate(), 6);
+    ActorFinishTaskReq claim;
+    claim.set_ntaskid(3);
+    EXPECT_EQ(ask<ActorFinishTaskAck>(MessageId::ActorFinishTaskReq, claim).rescode(), 1);
+    EXPECT_EQ(gate.await<ActorTaskDeleteAck>(MessageId::ActorTaskDeleteAck).ntaskid(), 3);
+    EXPECT_EQ(gate.await<ActorTaskAddAck>(MessageId::ActorTaskAddAck).ntaskid(), 4);
+    EXPECT_NE(ask<ActorFinishTaskAck>(MessageId::ActorFinishTaskReq, claim).rescode(), 1);
+}
+
+TEST_F(AnswersTest, ComingToPlaySignsInOnceADay) {
+    ActorActivityReq entry;
+    entry.set_nactivityid(24);
+    entry.set_nreqtype(-1);
+    for (const int days : {5, 6}) {
+        control("time " + std::to_string(1600000000 + 86400 * days));
+        for (int again = 0; again < 2; ++again) gate.ask(MessageId::ActorActivityReq, entry);
+        const auto result = gate.await<ActorActivityResultAck>(MessageId::ActorActivityResultAck);
+        EXPECT_EQ(result.nactivitydata(), days);
+        EXPECT_EQ(result.nprizeflag(), 0b11110);
+    }
+    EXPECT_EQ(pushed(7), 2508000);
+    ActorActivityDataReq calendar;
+    calendar.set_nactivityid(51);
+    EXPECT_EQ(ask<ActorActivityDataAck>(MessageId::ActorActivityDataReq, calendar).nactivitydata(), 6);
+}
+
 TEST_F(AnswersTest, TwoPlayersWriteAndTalkToEachOther) {
     Client other = connect(&Ports::gate), chat(servers_.ports().chat, nullptr);
     enter(other, "local-captain", 102);
@@ -185,7 +217,8 @@ TEST_F(AnswersTest, TwoPlayersWriteAndTalkToEachOther) {
     EXPECT_EQ(ask<SendMailRes>(MessageId::SendMail, mail).rescode(), 1);
     other.await(MessageId::NewMailCount);
     other.ask(MessageId::GetMail);
-    EXPECT_EQ(other.await<GetMailRes>(MessageId::GetMailRes).mail(0).content(), "100% 你好");
+    const auto mailbox = other.await<GetMailRes>(MessageId::GetMailRes);
+    EXPECT_EQ(mailbox.mail().rbegin()->content(), "100% 你好");
 
     ChatMessage line;
     line.set_type(CHAT_TYPE_PRIVATE);
