@@ -57,6 +57,13 @@ std::string namePicture(const std::string& cardPath, unsigned modelId) {
     return folder + "cardname/b_" + std::to_string(modelId) + ".png";
 }
 
+StoredGroup nameGroup(const Resource& card, unsigned modelId) {
+    StoredGroup group = groupOf(card);
+    group.file = namePicture(group.file, modelId);
+    group.mark = namePicture(group.mark, modelId);
+    return group;
+}
+
 const Resource* resourceOfCard(unsigned modelId) {
     for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("card", true))
         if (cellNumber(row, "id") == static_cast<int>(modelId))
@@ -132,19 +139,29 @@ void QXResMgr::toDownload(const std::string& url, Download kind, unsigned id, un
 }
 
 StoredGroup QXResMgr::storedGroup(const DOWNLOAD_TAG& download) {
-    const bool isName = download.kind == Download::cardName;
-    const Resource* resource = isName ? resourceOfCard(download.id) : find(download.id);
+    if (download.kind == Download::cardName) {
+        const Resource* card = resourceOfCard(download.id);
+        return card ? nameGroup(*card, download.id) : StoredGroup();
+    }
+    const Resource* resource = find(download.id);
     if (!resource) return {};
     StoredGroup group = groupOf(*resource);
-    if (isName) {
-        group.file = namePicture(group.file, download.id);
-        group.mark = namePicture(group.mark, download.id);
-    } else if (download.kind == Download::bigCard) {
+    if (download.kind == Download::bigCard) {
         group.file = largeVariant(group.file);
         group.mark = largeVariant(group.mark);
         group.mainFile = ".ok";
     }
     return group;
+}
+
+std::string QXResMgr::getCardNamePath(unsigned modelId) {
+    const Resource* card = resourceOfCard(modelId);
+    if (!card) return {};
+    if (!card->isnet) return namePicture(card->path, modelId);
+    const StoredGroup group = nameGroup(*card, modelId);
+    if (group.isCurrent()) return group.mainPath();
+    toDownload(cdnServer_ + namePicture(card->path, modelId), Download::cardName, modelId, card->version);
+    return {};
 }
 
 std::string QXResMgr::getZipGroupPath(unsigned id) {

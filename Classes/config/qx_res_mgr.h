@@ -32,6 +32,8 @@ class QXResMgr : public Singleton<QXResMgr> {
     std::string getZipGroupPath(unsigned id);
     // A path in the group's folder; the relative path alone while the group is missing.
     std::string getLuaOrCppGroupPath(unsigned id, const std::string& relative);
+    // The picture with a general's name; empty while it is on its way, under the general's number.
+    std::string getCardNamePath(unsigned modelId);
     // The picture of something that can be won.
     std::string getItemPath(unsigned id);
     std::string LuaGetZipGroupPath(unsigned id) { return getItemPath(id); }

@@ -22,6 +22,8 @@ void paintPicture(Canvas& canvas, const Request& request, const Art& art);
 void paintPanel(Canvas& canvas, const Request& request, const Art& art);
 void paintBox(Canvas& canvas, const Request& request, const Art& art);
 void paintFrame(Canvas& canvas, const Request& request, const Art& art);
+void paintCardFrame(Canvas& canvas, const Request& request, const Art& art);
+void paintScroll(Canvas& canvas, const Request& request, const Art& art);
 void paintButton(Canvas& canvas, const Request& request, const Art& art);
 void paintTab(Canvas& canvas, const Request& request, const Art& art);
 void paintBar(Canvas& canvas, const Request& request, const Art& art);

@@ -157,6 +157,39 @@ void paintFrame(Canvas& canvas, const Request& request, const Art& art) {
     if (request.words.has("rich")) corners(brush, wholeOf(canvas), border * 2.8, "corner");
 }
 
+// A frame with places for a general's numbers: his level under his flag; name, damage and hit points below.
+void paintCardFrame(Canvas& canvas, const Request& request, const Art& art) {
+    Brush brush(canvas, art);
+    const double unit = canvas.width() / 300.0, height = canvas.height();
+    Shape plate =
+        boxShape("night", {10 * unit, height - 116 * unit, 280 * unit, 106 * unit}, 8 * unit, 3 * unit, 0);
+    plate.alpha = 0.86;
+    brush.draw(plate);
+    const std::string rim = materialOf(request.words, "gold");
+    brush.draw(
+        boxShape(rim, {14 * unit, height - 118 * unit, 272 * unit, 4 * unit}, 2 * unit, 2 * unit, unit));
+    brush.draw(boxShape(rim, {8 * unit, 60 * unit, 58 * unit, 58 * unit}, 29 * unit, 5 * unit, 2 * unit));
+    brush.draw(boxShape("night", {13 * unit, 65 * unit, 48 * unit, 48 * unit}, 24 * unit, 3 * unit, unit));
+    const double size = 32 * unit, top = height - 40 * unit - size / 2;
+    for (const auto& [drawing, left] : {std::pair{"sword", 22.0}, std::pair{"heart", 146.0}}) {
+        brush.fitDrawing(drawing, left * unit, top, size, size);
+        brush.draw(drawing);
+        brush.pixels();
+    }
+    paintFrame(canvas, request, art);
+}
+
+// The left half of an open scroll.
+void paintScroll(Canvas& canvas, const Request&, const Art& art) {
+    Brush brush(canvas, art);
+    const double w = canvas.width(), h = canvas.height(), rod = w * 0.11;
+    brush.draw(boxShape("parchment", {rod * 0.5, h * 0.05, w * 2, h * 0.9}, 2, 1, 1.5));
+    brush.draw(lineShape("lacquer", {rod * 1.3, h * 0.08, w * 2, h * 0.84}, 4, 3));
+    brush.draw(boxShape("darkwood", {rod * 0.15, h * 0.02, rod * 0.7, h * 0.96}, rod * 0.3, rod * 0.3, 1.5));
+    for (const double y : {0.0, h * 0.95})
+        brush.draw(boxShape("gold", {0, y, rod, h * 0.05}, rod * 0.2, rod * 0.2, 1.5));
+}
+
 void paintButton(Canvas& canvas, const Request& request, const Art& art) {
     Brush brush(canvas, art);
     const std::string face = materialOf(request.words, "lacquer");

@@ -1,0 +1,62 @@
+#include "Classes/UI/card/card_nums.h"
+
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/front.h"
+
+namespace {
+
+constexpr int expandTag = 110, cardRoom = 3;
+constexpr engine::Vec2 backgroundAt{50, 0}, expandAt{160, 0}, textAt{30, 10};
+constexpr float textWidth = 120;
+
+CardNumsData ownCards() {
+    ModelMgr* models = ModelMgr::instance();
+    return {static_cast<int>(models->getMapCardModel().size()),
+            models->getCurPackages(CONTAINER_CARD, models->getUserInfoByKey(ACTOR_PROP_LEVEL))};
+}
+
+}  // namespace
+
+CardNums* CardNums::create(std::optional<CardNumsData> told, bool canExpand) {
+    return engine::make<CardNums>(told, canExpand);
+}
+
+bool CardNums::init(std::optional<CardNumsData> told, bool canExpand) {
+    told_ = told;
+    addPicture(this, {"ui/public/kapianshuliang.png", backgroundAt});
+    if (canExpand)
+        expand_ =
+            addButton(this, {"ui/public/btn_cardpkgex.png", expandAt, expandTag}, [this] { buyRoom(); });
+    text_ = addMarkup(this, {}, textAt, textWidth);
+    roleInfoChange();
+    return true;
+}
+
+void CardNums::onEnter() {
+    Node::onEnter();
+    if (!told_) return onReply(this, MessageId::ObjectPropUpdate, &CardNums::playerChanged);
+    engine::notices().observe<CardNumsData>(this, "NOTIFY_CARDNUM_UPDATEINFO",
+                                            [this](const CardNumsData& told) {
+                                                told_ = told;
+                                                show(told);
+                                            });
+}
+
+void CardNums::setBtnPritory(int priority) {
+    if (expand_) expand_->setHandlerPriority(priority);
+}
+
+void CardNums::roleInfoChange() { show(told_ ? *told_ : ownCards()); }
+
+void CardNums::show(const CardNumsData& numbers) {
+    const std::string count = numbers.count > numbers.capacity ? "255,0,0" : "255,255,255";
+    text_->setText("<f c=" + count + " s=20 u=0 />" + std::to_string(numbers.count) +
+                   "<f c=255,255,255 s=20 u=0 />/" + std::to_string(numbers.capacity));
+}
+
+void CardNums::buyRoom() {
+    if (visible()) engine::openScreen(screens::currencyExchange, {cardRoom});
+}
