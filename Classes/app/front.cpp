@@ -53,6 +53,7 @@ void addScreens() {
     Front::set(&front);
     addLoginScreens();
     addHubScreens();
+    addLineUpScreens();
     addDialogs();
     addWorkbench();
 }

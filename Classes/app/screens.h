@@ -6,5 +6,6 @@ void addScreens();
 // Each feature has its own, in its folder.
 void addLoginScreens();
 void addHubScreens();
+void addLineUpScreens();
 void addDialogs();
 void addWorkbench();

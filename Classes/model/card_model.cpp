@@ -88,10 +88,9 @@ std::string CardModel::getCardNamePrefixSpritePath(int rebirths) {
     return QXResMgr::instance()->getLuaOrCppGroupPath(badges, "sj_" + std::to_string(rebirths) + ".png");
 }
 
-bool CardModel::hasNobleArt() const {
-    return (getStarLevel() == 6 || getStarLevel() == 7) && getModelId() != greatManual &&
-           getModelId() != manual;
-}
+bool CardModel::isManual() const { return getModelId() == greatManual || getModelId() == manual; }
+
+bool CardModel::hasNobleArt() const { return (getStarLevel() == 6 || getStarLevel() == 7) && !isManual(); }
 
 int CardModel::getCardAnimID() const { return getAnimResId() + (hasNobleArt() ? nobleAnimations : 0); }
 

@@ -84,6 +84,8 @@ class CardModel : public engine::Object, public CardValues {
     float getAdditionValue(int soldierId, int additionType) const;
 
     int getPowerNum() const;
+    // No general, but a book from which generals learn.
+    bool isManual() const;
     // Has its last star.
     bool isUpgradeFull() const;
     // The hero chips it is worth.

@@ -5,6 +5,7 @@
 #include "Classes/model/qx_db.h"
 #include "Classes/model/user_model.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "engine/base/log.h"
 
 namespace {
 
@@ -44,5 +45,22 @@ void removeCard(int dbId) {
     for (QXFightCard& list : side().fightCards()) list.removeCard(card);
     for (QXAssistCard& place : side().assistCards())
         if (place.getCardModel() == card) place.changeCardModel(0);
+    GameGlobal::instance()->updateCardGroupSkills();
+}
+
+void setLineUp(const google::protobuf::RepeatedField<int>& cards) {
+    for (const QXFightCard& list : side().fightCards())
+        for (const auto& card : list.cards())
+            if (card->getFightFlag() == CardModel::lineUp) card->setFightFlag(CardModel::free);
+    side().resetFightCard();
+    for (int place = 0; place < cards.size(); ++place) {
+        if (cards[place] <= 0) continue;
+        CardModel* card = ModelMgr::instance()->getCardModelByDBID(cards[place]);
+        if (card)
+            card->setFightFlag(CardModel::lineUp);
+        else
+            engine::logf("in line, but not owned: card %d", cards[place]);
+        side().fightCards()[static_cast<size_t>(place % QXPlayer::soldierTypes)].addCard(card);
+    }
     GameGlobal::instance()->updateCardGroupSkills();
 }

@@ -15,20 +15,8 @@ namespace {
 
 QXPlayer& side() { return GameGlobal::instance()->players[OWNER_PLAYER]; }
 
-void standInLine(int dbId, int place) {
-    if (dbId <= 0) return;
-    CardModel* card = ModelMgr::instance()->getCardModelByDBID(dbId);
-    if (!card) return engine::logf("in line, but not owned: card %d", dbId);
-    card->setFightFlag(CardModel::lineUp);
-    // Row by row: each column is a type of soldiers.
-    side().fightCards()[static_cast<size_t>(place % QXPlayer::soldierTypes)].addCard(card);
-}
-
 void lineUpArrived(const Frame& frame) {
-    const auto lineUp = readBody<DrillData>(frame.payload);
-    side().resetFightCard();
-    for (int place = 0; place < lineUp.drillcard_size(); ++place) standInLine(lineUp.drillcard(place), place);
-    GameGlobal::instance()->updateCardGroupSkills();
+    setLineUp(readBody<DrillData>(frame.payload).drillcard());
     engine::log("recvKeyMsg:_SERVER_MSG_CARD_DRILL_DATA");
     QXNetCallBack::recvKeyMsg();
 }

@@ -40,6 +40,9 @@ constexpr char hub[] = "MainLayerScene";
 constexpr char openingTalk[] = "QX2GuideStartTalkLayer";   // before a new player's first battle
 constexpr char battle[] = "LoadingScene";                  // the chosen stage, once it is prepared
 constexpr char levelUp[] = "QXLevelUpEffectLayer";         // the new level
+constexpr char lineUp[] = "QXCardChooseLayer";
+constexpr char getCards[] = "LuaScene";
+constexpr char generalsHouse[] = "WjwScene";
 constexpr char currencyExchange[] = "QXRMBExchangeLayer";  // an RMBEXCHANGETYPE
 constexpr char bagFull[] = "PacketFullDialog";             // the result code that tells which
 }  // namespace screens

@@ -18,6 +18,8 @@ void addScreen(const std::string& name, std::function<void(const ScreenArguments
     screens()[name] = std::move(open);
 }
 
+bool hasScreen(const std::string& name) { return screens().count(name) > 0; }
+
 bool openScreen(const std::string& name, const ScreenArguments& arguments) {
     const auto found = screens().find(name);
     if (found == screens().end()) {

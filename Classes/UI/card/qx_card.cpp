@@ -17,6 +17,7 @@ namespace {
 
 constexpr unsigned effects = 22003, troops = 22004, marks = 22005;
 constexpr int cardPriority = -130;
+constexpr engine::Size usualSize{300, 420};  // while the pictures of frames are on their way
 
 constexpr engine::Vec2 lowerLeft{0, 0}, upperLeft{0, 1}, upperRight{1, 1}, centre{0.5f, 0.5f};
 enum Depth { artDepth, frameDepth, maskDepth = 3, nameDepth, markDepth, starDepth, badgeDepth };
@@ -79,6 +80,7 @@ QXCard* QXCard::createChip(int chipModelId, bool now) {
 
 bool QXCard::init(CardModel* card, Look look) {
     if (!QXTouchAbleSprite::init(frameFor(1), {})) return false;
+    if (contentSize() == engine::Size()) setContentSize(usualSize);
     setHandlerPriority(cardPriority);
     face_ = engine::Node::create();
     addChild(face_);

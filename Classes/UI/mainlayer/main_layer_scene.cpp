@@ -5,6 +5,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/front.h"
 #include "engine/app/director.h"
 
 bool MainLayerScene::initQXScene() {
@@ -16,6 +17,8 @@ bool MainLayerScene::initQXScene() {
             gameText("UI_0040") + " " + std::to_string(models->getUserInfoByKey(ACTOR_PROP_LEVEL)) + "     " +
                 gameText("COIN") + " " + std::to_string(models->getUserInfoByKey(ACTOR_PROP_COINS)),
             {window.width / 2, window.height / 2 - belowMiddle}, {28});
+    addButton(this, {"ui/mainlayer/buzhen.png", {window.width / 2, window.height / 4}},
+              [] { engine::openScreen(screens::lineUp); });
     return true;
 }
 

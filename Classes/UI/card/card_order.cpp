@@ -1,0 +1,48 @@
+#include "Classes/UI/card/card_order.h"
+
+#include <array>
+
+#include "Classes/UI/card/qx_card.h"
+
+namespace {
+
+using Key = std::array<int, 4>;
+
+Key keyOf(const CardModel& card, CardOrder order) {
+    const int stars = card.getStarLevel(), power = card.getPowerNum(), dmg = card.getDmg();
+    switch (order) {
+        case CardOrder::starsDown:
+            return {stars, power, dmg, card.getModelId()};
+        case CardOrder::starsUp:
+            return {stars};
+        case CardOrder::levelDown:
+        case CardOrder::levelUp:
+            return {card.getCardLevel()};
+        case CardOrder::hitPointsDown:
+        case CardOrder::hitPointsUp:
+            return {card.getMaxHP()};
+        case CardOrder::damageDown:
+        case CardOrder::damageUp:
+            return {dmg};
+        default:
+            return {power, stars, dmg, card.getModelId()};
+    }
+}
+
+bool isAscending(CardOrder order) {
+    return order == CardOrder::starsUp || order == CardOrder::levelUp || order == CardOrder::hitPointsUp ||
+           order == CardOrder::damageUp;
+}
+
+}  // namespace
+
+// Of equals the later one comes first, which the selection sort of the lists makes of "or equal".
+QXScaleScrollView::Compare cardOrder(CardOrder order) {
+    return [order](QXScaleScrollViewCell* firstCell, QXScaleScrollViewCell* secondCell) {
+        const CardModel& first = *static_cast<QXCard*>(firstCell)->getCardModel();
+        const CardModel& second = *static_cast<QXCard*>(secondCell)->getCardModel();
+        if (first.isManual() || second.isManual()) return first.isManual() && !second.isManual();
+        return isAscending(order) ? keyOf(first, order) >= keyOf(second, order)
+                                  : keyOf(first, order) <= keyOf(second, order);
+    };
+}

@@ -1,0 +1,20 @@
+#pragma once
+// The ways in which players sort their cards, numbered as the sort picker lists them. Manuals come last.
+
+#include "Classes/UI/components/qx_scale_scroll_view.h"
+
+enum class CardOrder {
+    starsDown,
+    starsUp,
+    levelDown,
+    levelUp,
+    hitPointsDown,
+    hitPointsUp,
+    damageDown,
+    damageUp,
+    firstNation,  // from here on the picker chooses a nation instead
+    powerDown = 11,
+};
+
+// For lists of QXCards.
+QXScaleScrollView::Compare cardOrder(CardOrder order);

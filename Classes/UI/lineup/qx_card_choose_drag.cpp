@@ -1,0 +1,180 @@
+// Carrying generals between the list and the columns.
+
+#include <algorithm>
+
+#include "Classes/UI/components/qx_layer_hollow.h"
+#include "Classes/UI/lineup/card_group_skills.h"
+#include "Classes/UI/lineup/qx_card_choose_layer.h"
+#include "Classes/UI/lineup/qx_soldier_description_layer.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "Classes/util/front.h"
+#include "Classes/util/text.h"
+#include "engine/action/actions.h"
+
+namespace {
+
+constexpr int dimDepth = 2, carriedDepth = 3, popupDepth = 4;
+constexpr float dragRoom = 10, listTop = 270;
+constexpr engine::Rect columnsArea{12, 300, 1000, 376};
+
+}  // namespace
+
+bool QXCardChooseLayer::touchBegan(engine::Touch* touch) {
+    if (finger_ != noFinger) return true;
+    finger_ = touch->id();
+    for (QXSquadCard* column : columns_) {
+        picked_ = column->onTouchCard(touch->location());
+        source_ = column;
+        if (picked_) break;
+    }
+    for (const QXCardGroupSkillNode* badge : badges_)
+        if (badge->worldBox().contains(touch->location())) setCGSHighLight(badge->getCGSModel());
+    return true;
+}
+
+void QXCardChooseLayer::touchMoved(engine::Touch* touch) {
+    if (touch->id() != finger_ || !picked_) return;
+    if (!carried_ && (touch->location() - touch->startLocation()).length() > dragRoom) lift(picked_, source_);
+    if (carried_) carry(touch->location());
+}
+
+void QXCardChooseLayer::touchEnded(engine::Touch* touch) {
+    if (touch->id() != finger_) return;
+    finger_ = noFinger;
+    const engine::Ref<QXCard> card = picked_;
+    QXSquadCard* from = source_;
+    const bool wasCarried = carried_ != nullptr;
+    putDown();
+    setCGSHighLight(nullptr);
+    if (!QX2GuideManager::getInstance()->offerTap(touch)) return;
+    if (wasCarried)
+        dropFromColumn(card, from, touch->location());
+    else
+        tapped(touch->location());
+}
+
+void QXCardChooseLayer::touchCancelled(engine::Touch* touch) {
+    if (touch->id() != finger_) return;
+    finger_ = noFinger;
+    putDown();
+    setCGSHighLight(nullptr);
+}
+
+void QXCardChooseLayer::tapped(engine::Vec2 at) {
+    for (QXSquadCard* column : columns_) {
+        if (column->pointOnBaseInfo(at)) {
+            auto* soldiers = QXSoldierDescriptionLayer::create();
+            soldiers->setPage(
+                static_cast<int>(std::find(columns_.begin(), columns_.end(), column) - columns_.begin()));
+            return addChild(soldiers, popupDepth);
+        }
+    }
+    QXCard* card = nullptr;
+    for (const QXSquadCard* column : columns_)
+        if (!card) card = column->onTouchCard(at);
+    const bool again = card && card->getSelected();
+    for (QXSquadCard* column : columns_) column->select(again ? nullptr : card);
+    if (again) addChild(card->getDetail(), popupDepth);
+}
+
+void QXCardChooseLayer::dragged(QXCard* card, engine::TouchPhase phase, const engine::Touch* touch) {
+    if (phase == engine::TouchPhase::began) lift(card, nullptr);
+    if (phase == engine::TouchPhase::moved) carry(touch->location());
+    if (phase != engine::TouchPhase::ended) return;
+    const engine::Ref<QXCard> held(card);
+    putDown();
+    if (!QX2GuideManager::getInstance()->offerTap(touch)) return;
+    dropFromList(card, touch->location());
+}
+
+void QXCardChooseLayer::lift(QXCard* card, QXSquadCard* from) {
+    constexpr int ghost = 90;
+    constexpr float lifted = 1.08f, seconds = 0.1f, dim = 0.6f;
+    putDown();
+    engine::Texture* picture = card->switchToTexture2D();
+    if (!picture) return;
+    picked_ = card;
+    source_ = from;
+    carried_ = engine::Sprite::createWith(picture);
+    carried_->setFlipY(true);
+    carried_->runAction(engine::scaleTo(seconds, lifted));
+    addChild(carried_, carriedDepth);
+    dimmed_ = QXLayerHollow::create({0, 0, 0, static_cast<uint8_t>(255 * dim)}, columnsArea);
+    addChild(dimmed_, dimDepth);
+    Wyx::WyxPlatFormAdapter::initSingleton()->setMengColor(0, 0, 0, 180);
+    card->setOpacity(ghost);
+}
+
+void QXCardChooseLayer::carry(engine::Vec2 to) {
+    if (!carried_) return;
+    carried_->setPosition(toNode(to));
+    for (QXSquadCard* column : columns_) {
+        using Welcome = QXSquadCard::Welcome;
+        const bool welcome = isWelcome(picked_, column);
+        column->setWelcome(!welcome                   ? Welcome::none
+                           : column->pointOnSquad(to) ? Welcome::here
+                                                      : Welcome::open);
+    }
+}
+
+void QXCardChooseLayer::putDown() {
+    if (carried_) {
+        carried_->removeFromParent();
+        dimmed_->removeFromParent();
+        Wyx::WyxPlatFormAdapter::initSingleton()->setMengColor(0, 0, 0, 0);
+        picked_->setOpacity(255);
+        for (QXSquadCard* column : columns_) column->setWelcome(QXSquadCard::Welcome::none);
+    }
+    carried_ = nullptr;
+    dimmed_ = nullptr;
+    picked_ = nullptr;
+    source_ = nullptr;
+}
+
+// A general stands in line once. Another card of his may only take the place of that one.
+bool QXCardChooseLayer::isWelcome(const QXCard* card, const QXSquadCard* column) const {
+    if (source_) return column != source_ && column->front();
+    const bool takesOwnPlace =
+        column->isFull() && column->front() && column->front()->getModelID() == card->getModelID();
+    return column->isOpen() &&
+           (takesOwnPlace || checkSameCardModelIDInFight(card->getModelID()) == Place::none);
+}
+
+void QXCardChooseLayer::refuse(int modelId) const {
+    const bool inLine = checkSameCardModelIDInFight(modelId) == Place::lineUp;
+    popTip(fillText(gameText("TIP_SAMEMODELID"), {gameText(inLine ? "TXT_CARDMAIN" : "TXT_CARDDEPUTY")}));
+}
+
+void QXCardChooseLayer::dropFromList(QXCard* card, engine::Vec2 at) {
+    const auto column = std::find_if(columns_.begin(), columns_.end(), [at](const QXSquadCard* one) {
+        return one->isOpen() && one->pointOnSquad(at);
+    });
+    if (column == columns_.end()) return;
+    if (!isWelcome(card, *column)) return refuse(card->getModelID());
+    const engine::Ref<QXCard> held(card);
+    if ((*column)->isFull()) return exchangeWithList(*column, (*column)->front(), card);
+    list_->list_ReplaceCell(nullptr, card);
+    (*column)->setCard(card);
+    columnChanged(QXSquadCard::Change::cards);
+}
+
+void QXCardChooseLayer::dropFromColumn(QXCard* card, QXSquadCard* from, engine::Vec2 at) {
+    for (QXSquadCard* column : columns_)
+        if (QXCard* other = column->onTouchCard(at))
+            return from->switchQXCardWithOtherSquadCard(card, column, other);
+    QXCard* free = list_->current();
+    if (at.y >= listTop || !free) return;
+    const bool isSame = free->getModelID() == card->getModelID();
+    if (!isSame && checkSameCardModelIDInFight(free->getModelID()) != Place::none)
+        return refuse(free->getModelID());
+    exchangeWithList(from, card, free);
+}
+
+void QXCardChooseLayer::exchangeWithList(QXSquadCard* column, QXCard* standing, QXCard* free) {
+    const engine::Ref<QXCard> heldStanding(standing), heldFree(free);
+    column->replaceCard(standing, free);
+    list_->list_ReplaceCell(standing, free);
+    columnChanged(QXSquadCard::Change::cards);
+}

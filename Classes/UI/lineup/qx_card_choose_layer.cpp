@@ -1,0 +1,166 @@
+#include "Classes/UI/lineup/qx_card_choose_layer.h"
+
+#include <algorithm>
+
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/sort_choose_layer.h"
+#include "Classes/UI/components/ui_number.h"
+#include "Classes/UI/lineup/card_group_skills.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "Classes/proto/Item.pb.h"
+#include "Classes/util/front.h"
+#include "engine/app/director.h"
+
+namespace {
+
+constexpr int priority = -128;
+enum Depth { listDepth = 1, popupDepth = 4 };
+
+constexpr float firstColumn = 22, columnStep = 199, columnBottom = 305;
+constexpr engine::Vec2 listAt{310, 30}, powerAt{160, 673}, titleAt{512, 722}, descriptionAt{512, 307};
+constexpr QXScaleScrollView::ShowInfo listShape{135, 0, 170, 0, 540, 270, 170};
+constexpr int digitSpacing = -10;
+
+enum Button { leaveTag = 1, sortTag, skillsTag, strongestTag, getCardsTag = 6, trainTag };
+constexpr PartAt buttons[] = {{"ui/public/guan.png", {970, 722}, leaveTag, listDepth},
+                              {"ui/cardchoose/btn_skillInfo_on.png", {840, 722}, skillsTag, listDepth},
+                              {"ui/cardchoose/yijianshangzhen.png", {580, 272}, strongestTag, listDepth},
+                              {"ui/cardchoose/btn_sort.png", {735, 272}, sortTag, listDepth}};
+// Shown once the game has where they lead.
+constexpr struct {
+    PartAt button;
+    const char* screen;
+} waysOut[] = {
+    {{"ui/cardchoose/btn_getcard.png", {860, 272}, getCardsTag, listDepth}, screens::getCards},
+    {{"ui/cardchoose/qianghuwujiang.png", {970, 272}, trainTag, listDepth}, screens::generalsHouse}};
+
+}  // namespace
+
+QXCardChooseLayer* QXCardChooseLayer::create() { return engine::make<QXCardChooseLayer>(); }
+
+bool QXCardChooseLayer::init() {
+    constexpr float width = 1024, height = 768;
+    GameGlobal::instance()->setDesignResolutionSize(width, height,
+                                                    static_cast<int>(engine::ResolutionPolicy::showAll));
+    setTouchPriority(priority);
+    setTouchEnabled(true);
+    addPicture(this, {"ui/cardchoose/bg.jpg", {width / 2, height / 2}, noTag, -1});
+    constexpr int assistants = 21;
+    if (!ModelMgr::instance()->getLimitModelMgr()->checkLimit(assistants))
+        addPicture(this, {"ui/cardchoose/buzhen_title.png", titleAt});
+    power_ = UINumber::create("ui/arena/num.png");
+    power_->setPosition(powerAt);
+    power_->setPadding(digitSpacing);
+    power_->setNumber(GameGlobal::instance()->getPowerNum());
+    addChild(power_);
+    description_ = QXCardGroupSkillDes::create();
+    description_->setPosition(descriptionAt);
+    addChild(description_, popupDepth - 1);
+
+    addColumns();
+    addFreeGenerals();
+    addMenu();
+    updateGroupSkill();
+    power_->setNumber(getSquadCardPower());
+    onUISort(static_cast<int>(CardOrder::starsDown));
+    return true;
+}
+
+void QXCardChooseLayer::addColumns() {
+    const auto& lines = GameGlobal::instance()->players[OWNER_PLAYER].fightCards();
+    for (size_t i = 0; i < columns_.size(); ++i) {
+        columns_[i] = QXSquadCard::create(lines[i], static_cast<int>(i),
+                                          [this](QXSquadCard::Change change) { columnChanged(change); });
+        columns_[i]->setPosition({firstColumn + columnStep * static_cast<float>(i), columnBottom});
+        addChild(columns_[i]);
+    }
+}
+
+void QXCardChooseLayer::addFreeGenerals() {
+    list_ = QXCardScrollView::create([this](QXCard* card, engine::TouchPhase phase,
+                                            const engine::Touch* touch) { dragged(card, phase, touch); });
+    list_->setShowInfo(listShape);
+    list_->setPosition(listAt);
+    addChild(list_, listDepth);
+    for (const auto& [id, owned] : ModelMgr::instance()->getMapCardModel()) {
+        if (owned->isManual() || owned->getFightFlag() != CardModel::free) continue;
+        QXCard* card = QXCard::create(engine::Ref<CardModel>::adopt(new CardModel(*owned)), {false, true});
+        card->initProperty();
+        list_->list_Add(card, false);
+    }
+}
+
+void QXCardChooseLayer::addMenu() {
+    const auto add = [this](const PartAt& button) {
+        addButton(this, button, [this, tag = button.tag] {
+            menuCallBack(tag);
+        })->setHandlerPriority(priority);
+    };
+    for (const PartAt& button : buttons) add(button);
+    for (const auto& [button, screen] : waysOut)
+        if (engine::hasScreen(screen)) add(button);
+}
+
+void QXCardChooseLayer::menuCallBack(int tag) {
+    switch (tag) {
+        case leaveTag:
+            return close(toHub);
+        case sortTag:
+            return chooseOrder();
+        case skillsTag:
+            return showGroupSkills();
+        case strongestTag:
+            return autoSetCard();
+        case getCardsTag:
+            return close(toGetCards);
+        case trainTag:
+            return close(toGeneralsHouse);
+    }
+}
+
+void QXCardChooseLayer::chooseOrder() {
+    constexpr int first = 8, last = 18;
+    std::vector<std::string> options;
+    for (int i = first; i <= last; ++i)
+        options.push_back(gameText((i < 10 ? "UI_000" : "UI_00") + std::to_string(i)));
+    SortChooseLayer* picker = SortChooseLayer::create(options);
+    if (!picker) return;
+    picker->setDelegate(this);
+    addChild(picker, popupDepth);
+}
+
+void QXCardChooseLayer::onUISort(int option) {
+    constexpr int nations = 3, firstNation = static_cast<int>(CardOrder::firstNation);
+    const bool isNation = option >= firstNation && option < firstNation + nations;
+    list_->showNation(isNation ? option - firstNation + 1 : 0);
+    if (!isNation) list_->onSort(cardOrder(static_cast<CardOrder>(option)));
+}
+
+QXCardChooseLayer::Place QXCardChooseLayer::checkSameCardModelIDInFight(int modelId) const {
+    for (const QXSquadCard* column : columns_)
+        for (const auto& card : column->cards())
+            if (card->getModelID() == modelId) return Place::lineUp;
+    for (const QXAssistCard& place : GameGlobal::instance()->players[OWNER_PLAYER].assistCards())
+        if (place.getCardModel() && place.getCardModel()->getModelId() == modelId) return Place::assistants;
+    return Place::none;
+}
+
+void QXCardChooseLayer::onEnter() {
+    Layer::onEnter();
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("QXCardChooseLayer");
+    onReply(this, MessageId::SetDrillDataRes, &QXCardChooseLayer::mainCardSaved);
+    onReply(this, MessageId::SetDrillArmRes, &QXCardChooseLayer::soldierTypeSaved);
+}
+
+void QXCardChooseLayer::onLeave() {
+    constexpr int firstTutorialsName = 33;
+    engine::notices().post("NOTIFY_ON_CARDCHOOSE_CLOSE");
+    engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", firstTutorialsName);
+    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    Wyx::WyxPlatFormAdapter::initSingleton()->setMengColor(0, 0, 0, 0);
+    Layer::onLeave();
+}

@@ -1,0 +1,102 @@
+#pragma once
+// The line-up: generals are dragged from the list below into five columns, one for each type of soldiers. All
+// cards here are copies. The player's own change when the servers have accepted the new line-up, on the way
+// out.
+
+#include <array>
+
+#include "Classes/UI/card/card_order.h"
+#include "Classes/UI/lineup/qx_card_scroll_view.h"
+#include "Classes/UI/lineup/qx_squad_card.h"
+#include "Classes/model/card_group_skill.h"
+#include "Classes/model/qx_player.h"
+
+class DrillData;
+class QXCardGroupSkillDes;
+class QXCardGroupSkillNode;
+class SetDrillArmRes;
+class SetDrillDataRes;
+class UINumber;
+
+class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
+  public:
+    enum CLOSE_TYPE { toHub = 1, toGetCards, toGeneralsHouse };
+    enum class Place { none, lineUp, assistants };
+
+    static QXCardChooseLayer* create();
+    bool init() override;
+
+    QXSquadCard* column(int soldierType) const { return columns_[static_cast<size_t>(soldierType)]; }
+    QXCardScrollView* list() const { return list_; }
+    int getSquadCardPower() const;
+    // Where a general of that kind stands already.
+    Place checkSameCardModelIDInFight(int modelId) const;
+
+    void onUISort(int option) override;
+    // Fills all columns with the strongest, and puts stronger ones in place of those who stand there.
+    void autoSetCard();
+    // Saves what has changed, and leaves once the servers have accepted it.
+    void close(CLOSE_TYPE target);
+
+    void onEnter() override;
+    void onLeave() override;
+    bool touchBegan(engine::Touch* touch) override;
+    void touchMoved(engine::Touch* touch) override;
+    void touchEnded(engine::Touch* touch) override;
+    void touchCancelled(engine::Touch* touch) override;
+
+  private:
+    void addColumns();
+    void addFreeGenerals();
+    void addMenu();
+    void menuCallBack(int tag);
+    void chooseOrder();
+
+    // Carrying a card.
+    void dragged(QXCard* card, engine::TouchPhase phase, const engine::Touch* touch);
+    void lift(QXCard* card, QXSquadCard* from);
+    void carry(engine::Vec2 to);
+    void putDown();
+    bool isWelcome(const QXCard* card, const QXSquadCard* column) const;
+    void dropFromList(QXCard* card, engine::Vec2 at);
+    void dropFromColumn(QXCard* card, QXSquadCard* from, engine::Vec2 at);
+    void exchangeWithList(QXSquadCard* column, QXCard* standing, QXCard* free);
+    void tapped(engine::Vec2 at);
+    void refuse(int modelId) const;
+
+    // What it is worth.
+    void columnChanged(QXSquadCard::Change change);
+    void updateGroupSkill();
+    void recalcAllCGSBuff();
+    void showBadges();
+    void updatePower();
+    void showGroupSkills();
+    void setCGSHighLight(const QXCardGroupSkillModel* skill);
+    QXCard* firstFreeFor(const QXCard* standing) const;
+    bool strengthen(QXSquadCard* column);
+    bool fill(QXSquadCard* column);
+
+    // Saving.
+    DrillData order() const;
+    bool saveMainCard();
+    bool saveSoldierType();
+    void mainCardSaved(const SetDrillDataRes& answer);
+    void soldierTypeSaved(const SetDrillArmRes& answer);
+    void leave();
+
+    std::array<QXSquadCard*, QXPlayer::soldierTypes> columns_{};
+    QXCardScrollView* list_ = nullptr;
+    UINumber* power_ = nullptr;
+    CardGroupSkills skills_;  // that the shown line-up has
+    std::vector<QXCardGroupSkillNode*> badges_;
+    QXCardGroupSkillDes* description_ = nullptr;
+    CLOSE_TYPE target_ = toHub;
+    bool mainChange_ = false, soldierChange_ = false;
+
+    int finger_ = noFinger;
+    engine::Ref<QXCard> picked_;
+    QXSquadCard* source_ = nullptr;  // null: the list
+    engine::Sprite* carried_ = nullptr;
+    engine::Node* dimmed_ = nullptr;
+    static constexpr int noFinger = -1;
+};

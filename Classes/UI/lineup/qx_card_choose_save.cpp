@@ -1,0 +1,68 @@
+// Saving the line-up, and leaving it.
+
+#include "Classes/UI/lineup/qx_card_choose_layer.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/owned_cards.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/Item.pb.h"
+#include "Classes/util/front.h"
+#include "Classes/util/qx_sig_slot.h"
+
+void QXCardChooseLayer::close(CLOSE_TYPE target) {
+    target_ = target;
+    const bool savesCards = mainChange_ && saveMainCard();
+    const bool savesSoldiers = soldierChange_ && saveSoldierType();
+    if (savesCards || savesSoldiers || mainChange_ || soldierChange_) return;
+    leave();
+}
+
+// Row by row: the first general of each column, then the second, then the third.
+DrillData QXCardChooseLayer::order() const {
+    DrillData order;
+    const int rows = QXSquadCard::slots();
+    order.set_drillpostioncount(rows * static_cast<int>(columns_.size()));
+    for (size_t row = 0; row < static_cast<size_t>(rows); ++row)
+        for (const QXSquadCard* column : columns_)
+            order.add_drillcard(row < column->cards().size() ? column->cards()[row]->getCardModel()->getDBId()
+                                                             : 0);
+    return order;
+}
+
+bool QXCardChooseLayer::saveMainCard() {
+    const DrillData cards = order();
+    return sendMessage(MessageId::SetDrillData, &cards);
+}
+
+bool QXCardChooseLayer::saveSoldierType() {
+    DrillArm soldiers;
+    for (size_t type = 0; type < columns_.size(); ++type) {
+        Arm* arm = soldiers.add_armdata();
+        arm->set_index(static_cast<int>(type));
+        arm->set_armtypeid(columns_[type]->getSoldierID());
+    }
+    return sendMessage(MessageId::SetDrillArm, &soldiers);
+}
+
+void QXCardChooseLayer::mainCardSaved(const SetDrillDataRes& answer) {
+    if (!raiseResultCode(answer.rescode())) return;
+    setLineUp(order().drillcard());
+    mainChange_ = false;
+    if (!soldierChange_) leave();
+}
+
+void QXCardChooseLayer::soldierTypeSaved(const SetDrillArmRes& answer) {
+    if (!raiseResultCode(answer.rescode())) return;
+    for (size_t type = 0; type < columns_.size(); ++type)
+        GameGlobal::instance()->players[OWNER_PLAYER].setSoldierID(static_cast<int>(type),
+                                                                   columns_[type]->getSoldierID());
+    soldierChange_ = false;
+    if (!mainChange_) leave();
+}
+
+void QXCardChooseLayer::leave() {
+    QX2GuideManager::getInstance()->trigged("finish_card_choose");
+    engine::openScreen(target_ == toGetCards        ? screens::getCards
+                       : target_ == toGeneralsHouse ? screens::generalsHouse
+                                                    : screens::hub);
+}

@@ -1,0 +1,28 @@
+#pragma once
+// A scroll that tells about the soldiers, one page a type. It is swiped from page to page.
+
+#include "Classes/UI/components/qx_block_touch_layer.h"
+#include "Classes/model/soldier_model.h"
+
+class QXSoldierDescriptionLayer : public QXBlockTouchLayer {
+  public:
+    static QXSoldierDescriptionLayer* create() { return engine::make<QXSoldierDescriptionLayer>(); }
+    bool init() override;
+    void setPage(int soldierType);
+    int getPage() const { return page_; }
+
+    void touchMoved(engine::Touch* touch) override;
+    void touchEnded(engine::Touch* touch) override;
+    void onEnter() override;
+    void onLeave() override;
+
+  private:
+    void addPages();
+
+    engine::Node* pages_ = nullptr;
+    engine::Node* dots_ = nullptr;
+    int page_ = 0;
+};
+
+// One kind of soldiers, 320 by 420; also a page of the battle's help. Null without soldiers.
+engine::Node* createSoldierInfo(const SoldierModel* soldier, bool unlocked);
