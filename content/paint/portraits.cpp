@@ -132,12 +132,13 @@ void rim(Canvas& canvas, const Art& art, const std::string& material, double wid
 }
 
 // Nothing shows beyond the corners of the frame.
-void roundOff(Canvas& canvas, double corner) {
+void roundOff(Canvas& canvas, double corner, double inset = 0) {
     Canvas shape(canvas.width(), canvas.height());
     cairo_t* pen = shape.pen();
     cairo_set_line_join(pen, CAIRO_LINE_JOIN_ROUND);
     cairo_set_line_width(pen, corner * 2);
-    cairo_rectangle(pen, corner, corner, canvas.width() - 2 * corner, canvas.height() - 2 * corner);
+    const double room = corner + inset;
+    cairo_rectangle(pen, room, room, canvas.width() - 2 * room, canvas.height() - 2 * room);
     cairo_fill_preserve(pen);
     cairo_stroke(pen);
     cairo_set_operator(canvas.pen(), CAIRO_OPERATOR_DEST_IN);
@@ -183,7 +184,7 @@ void paintCard(Canvas& canvas, const Request& request, const Art& art) {
     const bool whole = request.words.has("art");
     const double side = w * (whole ? 0.86 : 0.78);
     paintPerson(canvas, request, art, (w - side) / 2, h * (whole ? 1 : 0.86) - side * 1.16, side);
-    if (whole) return;
+    if (whole) return roundOff(canvas, w * 0.06, w * 0.02);
     Brush brush(canvas, art);
     const std::string quality = qualityOf(request.words);
     const double width = w * 0.045;

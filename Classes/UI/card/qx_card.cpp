@@ -19,12 +19,12 @@ constexpr unsigned effects = 22003, troops = 22004, marks = 22005;
 constexpr int cardPriority = -130;
 constexpr engine::Size usualSize{300, 420};  // while the pictures of frames are on their way
 
-constexpr engine::Vec2 lowerLeft{0, 0}, upperLeft{0, 1}, upperRight{1, 1}, centre{0.5f, 0.5f};
+constexpr engine::Vec2 lowerLeft{0, 0}, upperLeft{0, 1}, lowerRight{1, 0}, centre{0.5f, 0.5f};
 enum Depth { artDepth, frameDepth, maskDepth = 3, nameDepth, markDepth, starDepth, badgeDepth };
 
 // The frame has places for the numbers.
 constexpr engine::Vec2 levelAt{37, 331}, damageAt{58, 40}, hitPointsAt{182, 40};
-constexpr engine::Vec2 nameAt{28, 110}, inLineAt{150, 136};
+constexpr engine::Vec2 nameAt{28, 110}, rebirthsAt{14, 118}, rankAt{286, 120}, inLineAt{150, 354};
 constexpr float numberSize = 30, gainSize = 20, gainAbove = 26;
 constexpr engine::Colour gainColour{0, 255, 0};
 
@@ -84,7 +84,7 @@ bool QXCard::init(CardModel* card, Look look) {
     setHandlerPriority(cardPriority);
     face_ = engine::Node::create();
     addChild(face_);
-    numbers_ = look.numbers;
+    look_ = look;
     setData(card);
     if (look.now) inView(true);
     return true;
@@ -224,7 +224,7 @@ void QXCard::redraw() {
     addStars();
     addSoldiers();
     addName();
-    if (numbers_) addNumbers();
+    if (look_.numbers) addNumbers();
     shade();
     if (opacity() < 255) setOpacityOfAll(face_, opacity());
 }
@@ -252,9 +252,8 @@ void QXCard::addMarks() {
     const std::string nation = std::to_string(card_->getNation_id() > 0 ? card_->getNation_id() : 1);
     add(picture(marks, "nation_icon_" + nation + ".png"), {inset, size.height - inset}, upperLeft, markDepth);
     if (card_->getJie() >= 1 && card_->getJie() <= 3)
-        add(picture(marks, "sj_" + std::to_string(card_->getJie()) + ".png"),
-            {size.width - inset, size.height - inset}, upperRight, badgeDepth);
-    if (numbers_ && card_->getFightFlag() == CardModel::lineUp)
+        add(picture(marks, "sj_" + std::to_string(card_->getJie()) + ".png"), rankAt, lowerRight, badgeDepth);
+    if (look_.numbers && look_.lineUpMark && card_->getFightFlag() == CardModel::lineUp)
         add(picture(marks, "chuzhanzhong.png"), inLineAt, centre, badgeDepth);
 }
 
@@ -288,7 +287,7 @@ void QXCard::addName() {
     if (name.empty()) return;
     add(name, nameAt, upperLeft, nameDepth)->setScale(nameScale);
     const std::string rebirths = card_->getCardNamePrefixSpritePath();
-    if (!rebirths.empty()) add(rebirths, nameAt, lowerLeft, nameDepth)->setScale(rebirthScale);
+    if (!rebirths.empty()) add(rebirths, rebirthsAt, lowerLeft, nameDepth)->setScale(rebirthScale);
 }
 
 void QXCard::addNumbers() {

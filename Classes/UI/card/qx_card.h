@@ -14,6 +14,7 @@ class QXCard : public QXScaleScrollViewCell {
     struct Look {
         bool now = true;  // else inView() draws it
         bool numbers = false;
+        bool lineUpMark = true;  // on those who fight, beside the numbers
     };
     // Null without a model.
     static QXCard* create(CardModel* card) { return create(card, Look()); }
@@ -90,7 +91,8 @@ class QXCard : public QXScaleScrollViewCell {
     engine::Ref<ChipModel> chip_;
     engine::Node* face_ = nullptr;  // all that is seen; empty while out of view
     engine::Sprite* art_ = nullptr;
-    bool numbers_ = false, inView_ = false, propertiesKnown_ = false;
+    Look look_;
+    bool inView_ = false, propertiesKnown_ = false;
     bool highlighted_ = false, grey_ = false;
     int soldierId_ = 0, previewLevel_ = 0;
 };

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int aboveLineUp = -141;
-constexpr engine::ColourA veil{0, 0, 0, 190};
+constexpr engine::ColourA veil{0, 0, 0, 215};
 constexpr engine::Vec2 cardAt{300, 384}, nameAt{730, 600}, storyAt{730, 420};
 constexpr float cardScale = 1.4f, storyWidth = 400;
 constexpr engine::Colour golden{255, 214, 120};
@@ -22,7 +22,7 @@ bool QXCardDetail::init(CardModel* shown) {
     setTouchPriority(aboveLineUp);
     setTouchRemove(true);
     addChild(engine::ColourLayer::create(veil));
-    QXCard* card = QXCard::create(shown, {true, true});
+    QXCard* card = QXCard::create(shown, {true, true, false});
     card->setScale(cardScale);
     card->setPosition(cardAt);
     addChild(card);

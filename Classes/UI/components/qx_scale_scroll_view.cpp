@@ -306,7 +306,9 @@ void QXScaleScrollView::settle() {
     const Cell* focused = getCellByIndexInFilter(selected_);
     if (!focused || selectType_ != SelectType::focus) return;
     const int fromFocus = static_cast<int>(focused->position().x) - info_.leftOffset;
-    list_Select(fromFocus > info_.step() / 2 ? std::max(0, selected_ - 1) : selected_, snapSpeed);
+    const int nearest = fromFocus > info_.step() / 2 ? std::max(0, selected_ - 1) : selected_;
+    // In place already: selecting it would be a tap.
+    if (scrolled() != static_cast<float>(-nearest * info_.step())) list_Select(nearest, snapSpeed);
 }
 
 void QXScaleScrollView::visit(engine::Renderer& renderer, const engine::Affine& parent) {

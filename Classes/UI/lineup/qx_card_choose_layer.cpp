@@ -21,9 +21,11 @@ constexpr int priority = -128;
 enum Depth { listDepth = 1, popupDepth = 4 };
 
 constexpr float firstColumn = 22, columnStep = 199, columnBottom = 305;
-constexpr engine::Vec2 listAt{310, 30}, powerAt{160, 673}, titleAt{512, 722}, descriptionAt{512, 307};
+constexpr engine::Vec2 listAt{310, 30}, powerAt{160, 690}, powerNameAt{90, 710}, titleAt{560, 730},
+    hintAt{560, 686}, descriptionAt{512, 307};
 constexpr QXScaleScrollView::ShowInfo listShape{135, 0, 170, 0, 540, 270, 170};
 constexpr int digitSpacing = -10;
+constexpr engine::Colour golden{255, 214, 120};
 
 enum Button { leaveTag = 1, sortTag, skillsTag, strongestTag, getCardsTag = 6, trainTag };
 constexpr PartAt buttons[] = {{"ui/public/guan.png", {970, 722}, leaveTag, listDepth},
@@ -57,6 +59,8 @@ bool QXCardChooseLayer::init() {
     power_->setPadding(digitSpacing);
     power_->setNumber(GameGlobal::instance()->getPowerNum());
     addChild(power_);
+    addText(this, gameText("UI_MAIN_CITY_04"), powerNameAt, {30, golden});
+    addText(this, gameText("LINEUP_HINT"), hintAt, {20});
     description_ = QXCardGroupSkillDes::create();
     description_->setPosition(descriptionAt);
     addChild(description_, popupDepth - 1);
@@ -88,7 +92,8 @@ void QXCardChooseLayer::addFreeGenerals() {
     addChild(list_, listDepth);
     for (const auto& [id, owned] : ModelMgr::instance()->getMapCardModel()) {
         if (owned->isManual() || owned->getFightFlag() != CardModel::free) continue;
-        QXCard* card = QXCard::create(engine::Ref<CardModel>::adopt(new CardModel(*owned)), {false, true});
+        QXCard* card =
+            QXCard::create(engine::Ref<CardModel>::adopt(new CardModel(*owned)), {false, true, false});
         card->initProperty();
         list_->list_Add(card, false);
     }

@@ -35,6 +35,8 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     void onUISort(int option) override;
     // Fills all columns with the strongest, and puts stronger ones in place of those who stand there.
     void autoSetCard();
+    // As the servers are told it.
+    DrillData order() const;
     // Saves what has changed, and leaves once the servers have accepted it.
     void close(CLOSE_TYPE target);
 
@@ -77,7 +79,6 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     bool fill(QXSquadCard* column);
 
     // Saving.
-    DrillData order() const;
     bool saveMainCard();
     bool saveSoldierType();
     void mainCardSaved(const SetDrillDataRes& answer);

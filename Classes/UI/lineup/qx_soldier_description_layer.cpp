@@ -36,13 +36,13 @@ void veilSides(float alpha) { Wyx::WyxPlatFormAdapter::initSingleton()->setMengC
 
 engine::Node* createSoldierInfo(const SoldierModel* soldier, bool unlocked) {
     if (!soldier) return nullptr;
-    constexpr engine::Vec2 iconAt{96, 340}, nameAt{205, 340}, lockAt{215, 300}, textAt{20, 270};
+    constexpr engine::Vec2 iconAt{70, 340}, nameAt{200, 340}, lockAt{160, 60}, textAt{36, 280};
     constexpr engine::Colour ink{40, 20, 8};
     engine::Node* page = engine::Node::create();
     addPicture(page, {"ui/cardchoose/juanzhoudise.png", {kindWidth / 2, pageHeight / 2}});
     addPicture(page, {QXSoldierDataConfig::getSIconFile(soldier->getID()).c_str(), iconAt});
     addText(page, soldier->getName(), nameAt, {24, ink});
-    engine::Label* text = engine::Label::create(soldier->getDesc(), {"serif", 19, {280, 300}});
+    engine::Label* text = engine::Label::create(soldier->getDesc(), {"serif", 19, {250, 300}});
     text->setColour(ink);
     text->setAnchor({0, 1});
     text->setPosition(textAt);

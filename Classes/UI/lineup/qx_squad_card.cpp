@@ -22,7 +22,7 @@ enum Depth { backDepth, cardDepth, partDepth = 10, welcomeDepth };
 constexpr float cardWidths[] = {0.95f, 0.95f, 0.95f * 0.9f, 0.95f * 0.8f};
 constexpr engine::Vec2 frontCard{181, 90}, stepBack{-19, 25};
 
-constexpr engine::Vec2 soldierAt{38, 60}, heartAt{20, 20}, hpAt{35, 20}, swordAt{107, 20}, dmgAt{120, 20};
+constexpr engine::Vec2 soldierAt{38, 60}, heartAt{20, 20}, hpAt{35, 20}, swordAt{111, 20}, dmgAt{122, 20};
 constexpr engine::Vec2 soldierButtonAt{160, 60}, orderButtonAt{160, 340};
 constexpr int buttonPriority = -128;
 
@@ -66,7 +66,7 @@ bool QXSquadCard::init(const QXFightCard& line, int soldierType, Changed changed
 
 void QXSquadCard::addParts() {
     const auto counter = [this](engine::Vec2 at) {
-        auto* label = QXJumpNumsLabelTTF::create("0", {"serif", 20, {}});
+        auto* label = QXJumpNumsLabelTTF::create("0", {"serif", 17, {}});
         label->setAnchor({0, 0.5f});
         label->setPosition(at);
         addChild(label, partDepth);
@@ -100,7 +100,8 @@ void QXSquadCard::addParts() {
 
 void QXSquadCard::addLine(const QXFightCard& line) {
     for (const auto& owned : line.cards()) {
-        QXCard* card = QXCard::create(engine::Ref<CardModel>::adopt(new CardModel(*owned)), {true, true});
+        QXCard* card =
+            QXCard::create(engine::Ref<CardModel>::adopt(new CardModel(*owned)), {true, true, false});
         card->initProperty();
         join(card, cards_.size());
     }

@@ -1,0 +1,158 @@
+// The line-up as its player handles it.
+
+#include <gmock/gmock.h>
+
+#include "Classes/UI/card/card_nums.h"
+#include "Classes/UI/card/card_order.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/proto/Item.pb.h"
+#include "tests/lineup/owner.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr engine::Vec2 firstCard{395, 150}, secondCard{545, 120};
+
+engine::Vec2 columnMiddle(int type) { return {115 + 199.0f * static_cast<float>(type), 480}; }
+
+std::vector<int> ids(const QXSquadCard* column) {
+    std::vector<int> result;
+    for (const auto& card : column->cards()) result.push_back(card->getCardModel()->getDBId());
+    return result;
+}
+
+TEST(LineUp, IsSavedRowByRow) {
+    const struct {
+        int level;
+        std::vector<int> order;
+    } cases[] = {{5, {1, 2, 0, 0, 0}},
+                 {6, {1, 2, 0, 0, 0, 3, 0, 0, 0, 0}},
+                 {14, {1, 2, 0, 0, 0, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0}}};
+    for (const auto& [level, order] : cases) {
+        Owner owner(level);
+        owner.ownMany(3);
+        Owner::standInLine(order);
+        const DrillData saved = owner.openLineUp()->order();
+        EXPECT_EQ(saved.drillpostioncount(), static_cast<int>(order.size()));
+        EXPECT_EQ(std::vector<int>(saved.drillcard().begin(), saved.drillcard().end()), order);
+    }
+}
+
+TEST(LineUp, TakesTheCardsThatAreCarriedThere) {
+    Owner owner(5);  // one general a column, the fifth column closed
+    for (const int model : {1, 2, 1, 3}) owner.own(model, 10);
+    Owner::standInLine({1, 0, 0, 0, 0});
+    QXCardChooseLayer* lineUp = owner.openLineUp();
+    ASSERT_EQ(lineUp->list()->getCellNum(), 3);
+    const int before = lineUp->getSquadCardPower();
+
+    // The list begins with the other card of the same general: he is in line already.
+    owner.drag(firstCard, columnMiddle(1));
+    EXPECT_TRUE(lineUp->column(1)->cards().empty());
+    owner.drag(firstCard, columnMiddle(0));
+    EXPECT_THAT(ids(lineUp->column(0)), ElementsAre(3)) << "but he can take his own place";
+    EXPECT_EQ(lineUp->list()->getCellNum(), 3);
+
+    owner.drag(secondCard, columnMiddle(4));
+    EXPECT_EQ(lineUp->list()->getCellNum(), 3) << "closed";
+    owner.drag(secondCard, columnMiddle(2));
+    EXPECT_EQ(lineUp->column(2)->cards().size(), 1u);
+    EXPECT_EQ(lineUp->list()->getCellNum(), 2);
+    EXPECT_GT(lineUp->getSquadCardPower(), before);
+
+    const int moved = ids(lineUp->column(2)).front();
+    owner.drag(columnMiddle(2), columnMiddle(0));
+    EXPECT_THAT(ids(lineUp->column(0)), ElementsAre(moved));
+    EXPECT_THAT(ids(lineUp->column(2)), ElementsAre(3));
+    EXPECT_EQ(ModelMgr::instance()->getCardModelByDBID(3)->getFightFlag(), CardModel::free)
+        << "not saved yet";
+}
+
+TEST(LineUp, ScrollsUnderAFingerThatMovesSideways) {
+    Owner owner(45);
+    owner.ownMany(12);
+    QXCardChooseLayer* lineUp = owner.openLineUp();
+    owner.drag({900, 120}, {600, 130});
+    Owner::frames(60);
+    EXPECT_GE(lineUp->list()->getSelectID(), 2);
+    EXPECT_EQ(lineUp->list()->getCellNum(), 12);
+}
+
+TEST(LineUp, FillsItselfWithTheStrongest) {
+    Owner owner(14);  // three generals a column, the fifth column closed
+    owner.ownMany(60);
+    Owner::standInLine({30});
+    QXCardChooseLayer* lineUp = owner.openLineUp();
+    lineUp->autoSetCard();
+    std::vector<int> models;
+    int weakest = 1 << 30, strongestFree = 0;
+    for (int type = 0; type < 4; ++type) {
+        EXPECT_EQ(lineUp->column(type)->cards().size(), 3u) << type;
+        for (const auto& card : lineUp->column(type)->cards()) {
+            models.push_back(card->getModelID());
+            weakest = std::min(weakest, card->getCardModel()->getPowerNum());
+        }
+    }
+    EXPECT_TRUE(lineUp->column(4)->cards().empty());
+    std::sort(models.begin(), models.end());
+    EXPECT_EQ(std::unique(models.begin(), models.end()), models.end());
+    for (const auto& cell : lineUp->list()->getCellList()) {
+        const CardModel& card = *static_cast<QXCard*>(cell.get())->getCardModel();
+        if (!std::binary_search(models.begin(), models.end(), card.getModelId()))
+            strongestFree = std::max(strongestFree, card.getPowerNum());
+    }
+    EXPECT_GE(weakest, strongestFree);
+}
+
+TEST(LineUp, ABondCountsWhileAllItsGeneralsStandInLine) {
+    Owner owner(5);
+    for (const int model : {6, 26}) owner.own(model, 20);  // together they strike 12 percent harder
+    Owner::standInLine({1, 0, 0, 0, 0});
+    QXCardChooseLayer* lineUp = owner.openLineUp();
+    const QXCard* first = lineUp->column(0)->front();
+    const int alone = first->getDynamicDmg();
+    owner.drag(firstCard, columnMiddle(1));
+    EXPECT_EQ(first->getDynamicDmg(), alone + alone * 120 / 1000);
+    EXPECT_EQ(first->getCardModel()->getDmg(), first->getDynamicDmg());
+}
+
+TEST(Card, AddsItsRatesBeforeItDivides) {
+    Owner owner(1);
+    QXCard* card = QXCard::createModelCard(1);
+    card->setBaseHP(1234);
+    card->setAssistBuffHPRate(50);
+    card->setCGSAddHPRate(30);
+    EXPECT_EQ(card->getDynamicHp(), 1332);
+    EXPECT_FALSE(QXCard::create(nullptr));
+    EXPECT_FALSE(QXCard::createModelCard(0));
+    EXPECT_FALSE(QXCard::createChip(0));
+    EXPECT_EQ(QXCard::createChip(5003)->getModelID(), 3);
+}
+
+TEST(Card, OrdersLetTheLaterOfEqualsComeFirst) {
+    Owner owner(1);
+    // Database ids 1 to 5: model, level.
+    for (const auto& [model, level] : {std::pair{182, 50}, {3, 10}, {1, 5}, {8, 10}, {30, 1}})
+        owner.own(model, level);
+    const struct {
+        CardOrder order;
+        std::vector<int> sorted;
+    } cases[] = {{CardOrder::levelDown, {4, 2, 3, 5, 1}},
+                 {CardOrder::levelUp, {5, 3, 4, 2, 1}},
+                 {CardOrder::starsUp, {5, 4, 2, 3, 1}},
+                 {CardOrder::starsDown, {3, 4, 2, 5, 1}}};
+    for (const auto& [order, sorted] : cases) {
+        auto* list = QXScaleScrollView::create();
+        for (const auto& [id, card] : ModelMgr::instance()->getMapCardModel())
+            list->list_Add(QXCard::create(card, {false}), false);
+        list->onSort(cardOrder(order));
+        std::vector<int> found;
+        for (const auto& cell : list->getCellList())
+            found.push_back(static_cast<QXCard*>(cell.get())->getCardModel()->getDBId());
+        EXPECT_EQ(found, sorted) << static_cast<int>(order);
+    }
+}
+
+}  // namespace

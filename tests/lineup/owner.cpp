@@ -1,0 +1,132 @@
+#include "tests/lineup/owner.h"
+
+#include <filesystem>
+
+#include "Classes/app/services.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/config/stored_group.h"
+#include "Classes/model/card_addition.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/owned_cards.h"
+#include "Classes/model/soldier_model.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "engine/app/director.h"
+#include "engine/io/files.h"
+#include "engine/io/temporary_directory.h"
+
+namespace {
+
+constexpr char downloads[] = CONTENT "/download/plix/mirv/encoderesuniversal_en/";
+constexpr int generals = 30;
+
+void store(Download kind, unsigned id, const std::string& file) {
+    DOWNLOAD_TAG download;
+    download.kind = kind;
+    download.id = id;
+    QXResMgr::storedGroup(download).keep(engine::files().read(downloads + file));
+}
+
+// For the whole program: unpacking takes a while.
+void prepareDevice() {
+    static const engine::TemporaryDirectory directory;
+    engine::files().setSearchDirectories({CONTENT "/assets", "content"});
+    engine::files().setWritableDirectory(directory.path());
+    static const bool prepared = [] {
+        engine::files().makeDirectories(QXResMgr::getJsonConfigPath());
+        for (const auto& table : std::filesystem::directory_iterator(CONTENT "/tables"))
+            JsonConfig::writeJsonConfig(engine::files().readText(table.path()), table.path().stem());
+        JsonConfig::instance()->mkResDir();
+        for (const auto& [id, resource] : JsonConfig::instance()->getResConfig())
+            if (resource.isnet &&
+                (resource.path.rfind("group/", 0) == 0 || resource.path.rfind("pic/card/", 0) == 0))
+                store(Download::resource, id, resource.path);
+        for (unsigned general = 1; general <= generals; ++general)
+            store(Download::cardName, general, "pic/cardname/b_" + std::to_string(general) + ".png");
+        return true;
+    }();
+    (void)prepared;
+    JsonConfig::instance()->mkResDir();
+}
+
+SinglePropInfo property(int id, int value) {
+    SinglePropInfo property;
+    property.set_npropid(id);
+    property.set_npropvalue(value);
+    return property;
+}
+
+}  // namespace
+
+Owner::Owner(int level) {
+    prepareDevice();
+    GameGlobal::instance();
+    ModelMgr* models = ModelMgr::instance();
+    models->getUserInfo()->set_uidactor(1);
+    *models->getUserInfo()->add_proparr() = property(ACTOR_PROP_LEVEL, level);
+    models->getSoldierModelMgr()->init();
+    models->getCardAdditionModelMgr()->init();
+    models->getLimitModelMgr()->init();
+}
+
+Owner::~Owner() {
+    engine::director().shutDown();
+    GameGlobal::release();
+    QXGameExit();
+}
+
+CardModel* Owner::own(int modelId, int level) {
+    const int id = ++owned_;
+    GoodsProperties properties;
+    *properties.Add() = property(1, modelId);
+    *properties.Add() = property(4, level);
+    *properties.Add() = property(7, id);
+    updateCard(id, properties);
+    return ModelMgr::instance()->getCardModelByDBID(id);
+}
+
+void Owner::ownMany(int count) {
+    for (int i = 0; i < count; ++i) own(i % generals + 1, i % 60 + 1);
+}
+
+void Owner::standInLine(const std::vector<int>& dbIds) { setLineUp({dbIds.begin(), dbIds.end()}); }
+
+QXCardChooseLayer* Owner::openLineUp() {
+    QXCardChooseLayer* lineUp = QXCardChooseLayer::create();
+    engine::director().replaceScene(engine::Scene::createWith(lineUp));
+    frames(1);
+    return lineUp;
+}
+
+void Owner::frames(int count, bool drawn) {
+    while (count-- > 0) {
+        engine::director().advance(1.0f / 30);
+        if (drawn) engine::director().drawFrame();
+        engine::releaseFrameObjects();
+    }
+}
+
+void Owner::press(engine::Vec2 point) {
+    finger_ = engine::Touch::create(0, engine::fromTopLeft(point.x, point.y));
+    engine::touches().dispatch(engine::TouchPhase::began, {finger_});
+}
+
+void Owner::move(engine::Vec2 point) {
+    finger_->moveTo(engine::fromTopLeft(point.x, point.y));
+    engine::touches().dispatch(engine::TouchPhase::moved, {finger_});
+}
+
+void Owner::lift() { engine::touches().dispatch(engine::TouchPhase::ended, {finger_}); }
+
+void Owner::drag(engine::Vec2 from, engine::Vec2 to) {
+    constexpr int steps = 5;
+    press(from);
+    for (int i = 1; i <= steps; ++i) {
+        move(from + (to - from) * (static_cast<float>(i) / steps));
+        frames(1);
+    }
+    lift();
+    frames(1);
+}

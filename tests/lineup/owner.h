@@ -1,0 +1,32 @@
+#pragma once
+// A player behind the login, on a device that has the game's own content, with as many generals as one wants.
+
+#include <memory>
+
+#include "Classes/UI/lineup/qx_card_choose_layer.h"
+#include "engine/input/touch.h"
+
+class Owner {
+  public:
+    explicit Owner(int level);
+    ~Owner();
+
+    // Database ids are given in order, from 1.
+    CardModel* own(int modelId, int level = 1);
+    // Generals 1 to 30 again and again.
+    void ownMany(int count);
+    static void standInLine(const std::vector<int>& dbIds);
+
+    QXCardChooseLayer* openLineUp();
+    static void frames(int count, bool drawn = false);
+
+    // Points of the screen, from its lower left.
+    void press(engine::Vec2 point);
+    void move(engine::Vec2 point);
+    void lift();
+    void drag(engine::Vec2 from, engine::Vec2 to);
+
+  private:
+    int owned_ = 0;
+    engine::Ref<engine::Touch> finger_;
+};
