@@ -4,6 +4,7 @@
 
 #include "Classes/UI/card/card_nums.h"
 #include "Classes/UI/card/card_order.h"
+#include "Classes/UI/components/qx_markup_text_box.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/Item.pb.h"
@@ -116,6 +117,43 @@ TEST(LineUp, ABondCountsWhileAllItsGeneralsStandInLine) {
     owner.drag(firstCard, columnMiddle(1));
     EXPECT_EQ(first->getDynamicDmg(), alone + alone * 120 / 1000);
     EXPECT_EQ(first->getCardModel()->getDmg(), first->getDynamicDmg());
+}
+
+TEST(LineUp, ATapBringsACardForwardAndTwoMoreOpenIt) {
+    Owner owner(45);
+    owner.ownMany(12);
+    QXCardChooseLayer* lineUp = owner.openLineUp();
+    const auto tap = [&](engine::Vec2 point) {
+        owner.press(point);
+        owner.lift();
+        Owner::frames(70);  // too long for a double tap
+    };
+    const size_t shown = lineUp->children().size();
+    tap({700, 120});
+    EXPECT_EQ(lineUp->list()->getSelectID(), 2);
+    tap(firstCard);
+    EXPECT_EQ(lineUp->children().size(), shown);
+    tap(firstCard);
+    EXPECT_EQ(lineUp->children().size(), shown + 1);
+    lineUp->onUISort(static_cast<int>(CardOrder::firstNation));
+    for (int i = 0; i < lineUp->list()->getShowNum(); ++i)
+        EXPECT_EQ(
+            static_cast<QXCard*>(lineUp->list()->getCellByIndexInFilter(i))->getCardModel()->getNation_id(),
+            1);
+    EXPECT_LT(lineUp->list()->getShowNum(), 12);
+}
+
+TEST(CardNums, TurnRedBeyondTheBag) {
+    Owner owner(1);
+    const CardNumsData cases[] = {{40, 40}, {41, 40}};
+    for (const CardNumsData& numbers : cases) {
+        const CardNums* shown = CardNums::create(numbers, false);
+        const auto& text = static_cast<QXMarkupTextBox*>(shown->children().back().get())->text();
+        EXPECT_EQ(text.find("255,0,0") != std::string::npos, numbers.count > numbers.capacity);
+    }
+    owner.ownMany(3);
+    EXPECT_THAT(static_cast<QXMarkupTextBox*>(CardNums::create()->children().back().get())->shownText(),
+                testing::StartsWith("3/"));
 }
 
 TEST(Card, AddsItsRatesBeforeItDivides) {

@@ -36,7 +36,8 @@ bool QXCardChooseLayer::touchBegan(engine::Touch* touch) {
 
 void QXCardChooseLayer::touchMoved(engine::Touch* touch) {
     if (touch->id() != finger_ || !picked_) return;
-    if (!carried_ && (touch->location() - touch->startLocation()).length() > dragRoom) lift(picked_, source_);
+    if (!carried_ && (touch->location() - touch->startLocation()).length() > dragRoom)
+        lift(picked_, source_, touch);
     if (carried_) carry(touch->location());
 }
 
@@ -80,7 +81,7 @@ void QXCardChooseLayer::tapped(engine::Vec2 at) {
 }
 
 void QXCardChooseLayer::dragged(QXCard* card, engine::TouchPhase phase, const engine::Touch* touch) {
-    if (phase == engine::TouchPhase::began) lift(card, nullptr);
+    if (phase == engine::TouchPhase::began) lift(card, nullptr, touch);
     if (phase == engine::TouchPhase::moved) carry(touch->location());
     if (phase != engine::TouchPhase::ended) return;
     const engine::Ref<QXCard> held(card);
@@ -89,7 +90,7 @@ void QXCardChooseLayer::dragged(QXCard* card, engine::TouchPhase phase, const en
     dropFromList(card, touch->location());
 }
 
-void QXCardChooseLayer::lift(QXCard* card, QXSquadCard* from) {
+void QXCardChooseLayer::lift(QXCard* card, QXSquadCard* from, const engine::Touch* touch) {
     constexpr int ghost = 90;
     constexpr float lifted = 1.08f, seconds = 0.1f, dim = 0.6f;
     putDown();
@@ -97,6 +98,7 @@ void QXCardChooseLayer::lift(QXCard* card, QXSquadCard* from) {
     if (!picture) return;
     picked_ = card;
     source_ = from;
+    grip_ = card->worldBox().centre() - touch->startLocation();
     carried_ = engine::Sprite::createWith(picture);
     carried_->setFlipY(true);
     carried_->runAction(engine::scaleTo(seconds, lifted));
@@ -104,12 +106,12 @@ void QXCardChooseLayer::lift(QXCard* card, QXSquadCard* from) {
     dimmed_ = QXLayerHollow::create({0, 0, 0, static_cast<uint8_t>(255 * dim)}, columnsArea);
     addChild(dimmed_, dimDepth);
     Wyx::WyxPlatFormAdapter::initSingleton()->setMengColor(0, 0, 0, 180);
-    card->setOpacity(ghost);
+    card->setOpacity(from ? 0 : ghost);
 }
 
 void QXCardChooseLayer::carry(engine::Vec2 to) {
     if (!carried_) return;
-    carried_->setPosition(toNode(to));
+    carried_->setPosition(toNode(to + grip_));
     for (QXSquadCard* column : columns_) {
         using Welcome = QXSquadCard::Welcome;
         const bool welcome = isWelcome(picked_, column);

@@ -56,7 +56,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
 
     // Carrying a card.
     void dragged(QXCard* card, engine::TouchPhase phase, const engine::Touch* touch);
-    void lift(QXCard* card, QXSquadCard* from);
+    void lift(QXCard* card, QXSquadCard* from, const engine::Touch* touch);
     void carry(engine::Vec2 to);
     void putDown();
     bool isWelcome(const QXCard* card, const QXSquadCard* column) const;
@@ -79,8 +79,8 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     bool fill(QXSquadCard* column);
 
     // Saving.
-    bool saveMainCard();
-    bool saveSoldierType();
+    void saveMainCard();
+    void saveSoldierType();
     void mainCardSaved(const SetDrillDataRes& answer);
     void soldierTypeSaved(const SetDrillArmRes& answer);
     void leave();
@@ -98,6 +98,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     engine::Ref<QXCard> picked_;
     QXSquadCard* source_ = nullptr;  // null: the list
     engine::Sprite* carried_ = nullptr;
+    engine::Vec2 grip_;  // from the finger to the middle of the card
     engine::Node* dimmed_ = nullptr;
     static constexpr int noFinger = -1;
 };

@@ -1,6 +1,7 @@
 // Saving the line-up, and leaving it.
 
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
+#include "Classes/UI/lineup/troop_limits.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/owned_cards.h"
@@ -11,16 +12,15 @@
 
 void QXCardChooseLayer::close(CLOSE_TYPE target) {
     target_ = target;
-    const bool savesCards = mainChange_ && saveMainCard();
-    const bool savesSoldiers = soldierChange_ && saveSoldierType();
-    if (savesCards || savesSoldiers || mainChange_ || soldierChange_) return;
-    leave();
+    if (mainChange_) saveMainCard();
+    if (soldierChange_) saveSoldierType();
+    if (!mainChange_ && !soldierChange_) leave();
 }
 
 // Row by row: the first general of each column, then the second, then the third.
 DrillData QXCardChooseLayer::order() const {
     DrillData order;
-    const int rows = QXSquadCard::slots();
+    const int rows = generalsInColumn();
     order.set_drillpostioncount(rows * static_cast<int>(columns_.size()));
     for (size_t row = 0; row < static_cast<size_t>(rows); ++row)
         for (const QXSquadCard* column : columns_)
@@ -29,19 +29,19 @@ DrillData QXCardChooseLayer::order() const {
     return order;
 }
 
-bool QXCardChooseLayer::saveMainCard() {
+void QXCardChooseLayer::saveMainCard() {
     const DrillData cards = order();
-    return sendMessage(MessageId::SetDrillData, &cards);
+    sendMessage(MessageId::SetDrillData, &cards);
 }
 
-bool QXCardChooseLayer::saveSoldierType() {
+void QXCardChooseLayer::saveSoldierType() {
     DrillArm soldiers;
     for (size_t type = 0; type < columns_.size(); ++type) {
         Arm* arm = soldiers.add_armdata();
         arm->set_index(static_cast<int>(type));
         arm->set_armtypeid(columns_[type]->getSoldierID());
     }
-    return sendMessage(MessageId::SetDrillArm, &soldiers);
+    sendMessage(MessageId::SetDrillArm, &soldiers);
 }
 
 void QXCardChooseLayer::mainCardSaved(const SetDrillDataRes& answer) {

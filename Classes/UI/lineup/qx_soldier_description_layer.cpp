@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "Classes/UI/components/screen_parts.h"
-#include "Classes/model/limit_model.h"
+#include "Classes/UI/lineup/troop_limits.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_soldier_data_config.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
@@ -20,15 +20,6 @@ constexpr float veil = 160;
 constexpr engine::Vec2 closeAt{880, 560};
 constexpr char restingDot[] = "ui/cardchoose/huadongweixuanzhong.png";
 constexpr char chosenDot[] = "ui/cardchoose/hudongxuanzhong.png";
-
-bool isFeatureOpen(int feature) { return ModelMgr::instance()->getLimitModelMgr()->checkLimit(feature); }
-
-bool isUnlocked(int type, int kind) {
-    constexpr int siegeEngines = 2, specialTroops = 7, troopRanks = 10;
-    if (type == SOLDIER_SIEGE && !isFeatureOpen(siegeEngines)) return false;
-    if (type == SOLDIER_SPECIAL && !isFeatureOpen(specialTroops)) return false;
-    return kind == 0 || isFeatureOpen(troopRanks);
-}
 
 void veilSides(float alpha) { Wyx::WyxPlatFormAdapter::initSingleton()->setMengColor(0, 0, 0, alpha); }
 
@@ -78,7 +69,8 @@ void QXSoldierDescriptionLayer::addPages() {
         const SoldierSeries* series = ModelMgr::instance()->getSoldierModelMgr()->getSoldierSeries(type);
         for (int kind = 0; kind < kindsOnPage; ++kind) {
             engine::Node* info =
-                createSoldierInfo(series->getSolderModelBySubID(kind), isUnlocked(type, kind));
+                createSoldierInfo(series->getSolderModelBySubID(kind),
+                                  areTroopsOpen(type) && (kind == 0 || areSecondTroopsOpen()));
             if (!info) continue;
             info->setPosition(
                 {pageWidth * static_cast<float>(type) + kindWidth * static_cast<float>(kind), 0});

@@ -4,18 +4,18 @@
 
 #include "Classes/UI/components/qx_jump_nums_label_ttf.h"
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/lineup/troop_limits.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/card_addition.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_soldier_data_config.h"
+#include "Classes/model/vip.h"
 #include "engine/action/actions.h"
 
 namespace {
 
 constexpr engine::Size columnSize{186, 365};
 constexpr float stripHeight = 90;
-enum Feature { siegeEngines = 2, specialTroops = 7, troopRanks = 10, secondRow = 16, thirdRow = 17 };
 enum Depth { backDepth, cardDepth, partDepth = 10, welcomeDepth };
 
 // By the number of cards in the column, in parts of its width.
@@ -25,8 +25,6 @@ constexpr engine::Vec2 frontCard{181, 90}, stepBack{-19, 25};
 constexpr engine::Vec2 soldierAt{38, 60}, heartAt{20, 20}, hpAt{35, 20}, swordAt{111, 20}, dmgAt{122, 20};
 constexpr engine::Vec2 soldierButtonAt{160, 60}, orderButtonAt{160, 340};
 constexpr int buttonPriority = -128;
-
-bool isFeatureOpen(int feature) { return ModelMgr::instance()->getLimitModelMgr()->checkLimit(feature); }
 
 const SoldierSeries& seriesOf(int type) {
     return *ModelMgr::instance()->getSoldierModelMgr()->getSoldierSeries(type);
@@ -39,8 +37,6 @@ int withLeader(int sum, float percent, int value, float addition) {
 
 }  // namespace
 
-int QXSquadCard::slots() { return !isFeatureOpen(secondRow) ? 1 : !isFeatureOpen(thirdRow) ? 2 : 3; }
-
 QXSquadCard* QXSquadCard::create(const QXFightCard& line, int soldierType, Changed changed) {
     return engine::make<QXSquadCard>(line, soldierType, std::move(changed));
 }
@@ -48,8 +44,7 @@ QXSquadCard* QXSquadCard::create(const QXFightCard& line, int soldierType, Chang
 bool QXSquadCard::init(const QXFightCard& line, int soldierType, Changed changed) {
     type_ = soldierType;
     changed_ = std::move(changed);
-    open_ = !(type_ == SOLDIER_SIEGE && !isFeatureOpen(siegeEngines)) &&
-            !(type_ == SOLDIER_SPECIAL && !isFeatureOpen(specialTroops));
+    open_ = areTroopsOpen(type_);
     setContentSize(columnSize);
     const engine::Vec2 centre = engine::Rect({}, columnSize).centre();
     addPicture(this, {"ui/cardchoose/cardmain_bg.png", centre, noTag, backDepth});
@@ -86,9 +81,13 @@ void QXSquadCard::addParts() {
         made->setHandlerPriority(buttonPriority);
         return made;
     };
-    button(soldierButtonAt, &QXSquadCard::switchSoldier)->setVisible(isFeatureOpen(troopRanks));
+    button(soldierButtonAt, &QXSquadCard::switchSoldier)->setVisible(areSecondTroopsOpen());
     order_ = button(orderButtonAt, &QXSquadCard::switchCardOrder);
 
+    if (ModelMgr::instance()->getVIP()->getTenCardViewConfig()) {
+        company_ = addPicture(this, {"ui/vip/viplanwei304.jpg", {}});
+        company_->setAnchor({1, 0});
+    }
     const std::string mark = QXResMgr::instance()->getLuaOrCppGroupPath(22005, "btn_showDetail.png");
     detail_ = addPicture(this, {mark.c_str(), {}, noTag, partDepth});
     detail_->setAnchor({1, 0});
@@ -108,6 +107,8 @@ void QXSquadCard::addLine(const QXFightCard& line) {
     layOut();
     refreshInfo(false);
 }
+
+bool QXSquadCard::isFull() const { return static_cast<int>(cards_.size()) >= generalsInColumn(); }
 
 void QXSquadCard::join(QXCard* card, size_t place) {
     const engine::Ref<QXCard> held(card);
@@ -168,6 +169,10 @@ void QXSquadCard::switchQXCardWithOtherSquadCard(QXCard* own, QXSquadCard* other
 }
 
 void QXSquadCard::switchCardOrder() {
+    if (showsCompany()) {
+        companyInFront_ = !companyInFront_;
+        return layOut();
+    }
     if (cards_.size() < 2) return;
     std::rotate(cards_.begin(), cards_.begin() + 1, cards_.end());
     layOut();
@@ -211,23 +216,33 @@ void QXSquadCard::refreshInfo(bool animated) {
     }
 }
 
+// A lone general of a privileged player has company.
+bool QXSquadCard::showsCompany() const { return company_ && cards_.size() == 1; }
+
+size_t QXSquadCard::placeOf(size_t card) const { return showsCompany() && companyInFront_ ? 1 : card; }
+
 void QXSquadCard::layOut() {
-    constexpr float glide = 0.15f;
-    const float width = columnSize.width * cardWidths[cards_.size()];
-    for (size_t i = 0; i < cards_.size(); ++i) {
-        QXCard* card = cards_[i];
-        const engine::Vec2 at = frontCard + stepBack * static_cast<float>(i);
-        card->setScale(width / card->contentSize().width);
-        card->setZ(cardDepth + static_cast<int>(cards_.size() - i));
-        card->stopAllActions();
-        // A new one is there at once, the others make room.
-        if (running() && card->position() != engine::Vec2())
-            card->runAction(engine::easeOut(engine::moveTo(glide, at), 2));
-        else
-            card->setPosition(at);
+    const size_t count = cards_.size() + (showsCompany() ? 1 : 0);
+    for (size_t i = 0; i < cards_.size(); ++i) put(cards_[i], placeOf(i), count);
+    if (company_) {
+        company_->setVisible(showsCompany());
+        put(company_, companyInFront_ ? 0 : 1, count);
     }
-    order_->setVisible(cards_.size() > 1);
+    order_->setVisible(count > 1);
     showDetailMark();
+}
+
+void QXSquadCard::put(engine::Node* card, size_t place, size_t count) const {
+    constexpr float glide = 0.15f;
+    constexpr engine::Vec2 above{0, 16};
+    const engine::Vec2 at = frontCard + stepBack * static_cast<float>(place);
+    card->setScale(columnSize.width * cardWidths[count] / card->contentSize().width);
+    card->setZ(cardDepth + static_cast<int>(count - place));
+    card->stopAllActions();
+    if (!running()) return card->setPosition(at);
+    // A new one drops into place, the others make room.
+    if (card->position() == engine::Vec2()) card->setPosition(at + above);
+    card->runAction(engine::easeOut(engine::moveTo(glide, at), 2));
 }
 
 void QXSquadCard::select(const QXCard* chosen) {
@@ -242,8 +257,8 @@ void QXSquadCard::showDetailMark() {
     detail_->setVisible(chosen != cards_.end());
     if (chosen == cards_.end()) return;
     const QXCard* card = *chosen;
-    const auto place = static_cast<float>(chosen - cards_.begin());
-    detail_->setPosition(frontCard + stepBack * place +
+    const size_t place = placeOf(static_cast<size_t>(chosen - cards_.begin()));
+    detail_->setPosition(frontCard + stepBack * static_cast<float>(place) +
                          engine::Vec2{0, card->contentSize().height * card->scale() * height});
 }
 

@@ -24,9 +24,7 @@ class QXSquadCard : public engine::Node {
     bool isOpen() const { return open_; }
     const std::vector<engine::Ref<QXCard>>& cards() const { return cards_; }
     QXCard* front() const { return cards_.empty() ? nullptr : cards_.front().get(); }
-    bool isFull() const { return static_cast<int>(cards_.size()) >= slots(); }
-    // Generals that each column holds.
-    static int slots();
+    bool isFull() const;
 
     // Puts him in front; gives the one whom he pushed out, or null.
     engine::Ref<QXCard> setCard(QXCard* card);
@@ -52,7 +50,10 @@ class QXSquadCard : public engine::Node {
     void addLine(const QXFightCard& line);
     void addParts();
     void join(QXCard* card, size_t place);
+    bool showsCompany() const;
+    size_t placeOf(size_t card) const;
     void layOut();
+    void put(engine::Node* card, size_t place, size_t count) const;
     void showDetailMark();
     bool isOnStrip(engine::Vec2 point) const;
 
@@ -61,6 +62,8 @@ class QXSquadCard : public engine::Node {
     int type_ = 0, soldierId_ = 0;
     bool open_ = true;
     engine::Sprite *soldier_ = nullptr, *detail_ = nullptr, *welcome_ = nullptr;
+    engine::Sprite* company_ = nullptr;
+    bool companyInFront_ = false;
     QXJumpNumsLabelTTF *hp_ = nullptr, *dmg_ = nullptr;
     QXButton* order_ = nullptr;
 };
