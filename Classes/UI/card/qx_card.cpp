@@ -4,9 +4,9 @@
 #include "Classes/UI/components/qx_anim_layers.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/ai_hero.h"
 #include "Classes/model/chip_model.h"
 #include "Classes/model/qx_soldier_data_config.h"
-#include "Classes/util/fault.h"
 #include "Classes/util/paths.h"
 #include "engine/action/actions.h"
 #include "engine/io/files.h"
@@ -59,6 +59,8 @@ int withRates(int base, int rates) { return base + base * rates / 1000; }
 QXCard* QXCard::create(CardModel* card, Look look) {
     return card ? engine::make<QXCard>(card, look) : nullptr;
 }
+
+QXCard* QXCard::createAICard(int heroId) { return create(::createAICard(heroId), {false}); }
 
 QXCard* QXCard::createModelCard(int modelId, bool now) {
     if (modelId <= 0) return nullptr;

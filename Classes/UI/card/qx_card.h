@@ -19,6 +19,8 @@ class QXCard : public QXScaleScrollViewCell {
     // Null without a model.
     static QXCard* create(CardModel* card) { return create(card, Look()); }
     static QXCard* create(CardModel* card, Look look);
+    // A general of a stage, or a world boss.
+    static QXCard* createAICard(int heroId);
     // A fresh one of that kind; null when there is none.
     static QXCard* createModelCard(int modelId, bool now = true);
     static QXCard* createChip(ChipModel* chip, bool now = true);

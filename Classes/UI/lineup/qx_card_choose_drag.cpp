@@ -35,7 +35,7 @@ bool QXCardChooseLayer::touchBegan(engine::Touch* touch) {
 }
 
 void QXCardChooseLayer::touchMoved(engine::Touch* touch) {
-    if (touch->id() != finger_ || !picked_) return;
+    if (touch->id() != finger_ || !picked_ || !source_) return;  // another finger may carry from the list
     if (!carried_ && (touch->location() - touch->startLocation()).length() > dragRoom)
         lift(picked_, source_, touch);
     if (carried_) carry(touch->location());
@@ -53,7 +53,7 @@ void QXCardChooseLayer::touchEnded(engine::Touch* touch) {
     if (wasCarried)
         dropFromColumn(card, from, touch->location());
     else
-        tapped(touch->location());
+        tapped(card, touch->location());
 }
 
 void QXCardChooseLayer::touchCancelled(engine::Touch* touch) {
@@ -63,21 +63,17 @@ void QXCardChooseLayer::touchCancelled(engine::Touch* touch) {
     setCGSHighLight(nullptr);
 }
 
-void QXCardChooseLayer::tapped(engine::Vec2 at) {
-    for (QXSquadCard* column : columns_) {
-        if (column->pointOnBaseInfo(at)) {
-            auto* soldiers = QXSoldierDescriptionLayer::create();
-            soldiers->setPage(
-                static_cast<int>(std::find(columns_.begin(), columns_.end(), column) - columns_.begin()));
-            return addChild(soldiers, popupDepth);
-        }
-    }
-    QXCard* card = nullptr;
-    for (const QXSquadCard* column : columns_)
-        if (!card) card = column->onTouchCard(at);
+// The first tap chooses a general, the second shows him closely. Below him stand his soldiers.
+void QXCardChooseLayer::tapped(QXCard* card, engine::Vec2 at) {
     const bool again = card && card->getSelected();
     for (QXSquadCard* column : columns_) column->select(again ? nullptr : card);
-    if (again) addChild(card->getDetail(), popupDepth);
+    if (again) return addChild(card->getDetail(), popupDepth);
+    for (int type = 0; type < QXPlayer::soldierTypes; ++type) {
+        if (!column(type)->pointOnBaseInfo(at)) continue;
+        auto* soldiers = QXSoldierDescriptionLayer::create();
+        soldiers->setPage(type);
+        return addChild(soldiers, popupDepth);
+    }
 }
 
 void QXCardChooseLayer::dragged(QXCard* card, engine::TouchPhase phase, const engine::Touch* touch) {

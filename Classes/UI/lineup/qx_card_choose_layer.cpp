@@ -24,6 +24,7 @@ constexpr float firstColumn = 22, columnStep = 199, columnBottom = 305;
 constexpr engine::Vec2 listAt{310, 30}, powerAt{160, 690}, powerNameAt{90, 710}, titleAt{560, 730},
     hintAt{560, 686}, descriptionAt{512, 307};
 constexpr QXScaleScrollView::ShowInfo listShape{135, 0, 170, 0, 540, 270, 170};
+constexpr QXCard::Look inList{false, true};  // drawn as they come into view
 constexpr int digitSpacing = -10;
 constexpr engine::Colour golden{255, 214, 120};
 
@@ -92,8 +93,7 @@ void QXCardChooseLayer::addFreeGenerals() {
     addChild(list_, listDepth);
     for (const auto& [id, owned] : ModelMgr::instance()->getMapCardModel()) {
         if (owned->isManual() || owned->getFightFlag() != CardModel::free) continue;
-        QXCard* card =
-            QXCard::create(engine::Ref<CardModel>::adopt(new CardModel(*owned)), {false, true, false});
+        QXCard* card = QXCard::create(engine::Ref<CardModel>::adopt(new CardModel(*owned)), inList);
         card->initProperty();
         list_->list_Add(card, false);
     }

@@ -63,7 +63,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     void dropFromList(QXCard* card, engine::Vec2 at);
     void dropFromColumn(QXCard* card, QXSquadCard* from, engine::Vec2 at);
     void exchangeWithList(QXSquadCard* column, QXCard* standing, QXCard* free);
-    void tapped(engine::Vec2 at);
+    void tapped(QXCard* card, engine::Vec2 at);
     void refuse(int modelId) const;
 
     // What it is worth.

@@ -13,7 +13,6 @@ class QXCardScrollView : public QXScaleScrollView {
     using QXScaleScrollView::init;
     bool init(Dragged dragged);
 
-    QXCard* cardAt(int index) const { return static_cast<QXCard*>(getCellByIndex(index)); }
     // The one in the focus slot.
     QXCard* current() const { return static_cast<QXCard*>(getCellByIndexInFilter(getSelectID())); }
     // 0 for all.

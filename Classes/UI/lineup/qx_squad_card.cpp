@@ -16,6 +16,8 @@ namespace {
 
 constexpr engine::Size columnSize{186, 365};
 constexpr float stripHeight = 90;
+// All of them are in line, so nobody is marked.
+constexpr QXCard::Look inColumn{true, true, false};
 enum Depth { backDepth, cardDepth, partDepth = 10, welcomeDepth };
 
 // By the number of cards in the column, in parts of its width.
@@ -85,8 +87,11 @@ void QXSquadCard::addParts() {
     order_ = button(orderButtonAt, &QXSquadCard::switchCardOrder);
 
     if (ModelMgr::instance()->getVIP()->getTenCardViewConfig()) {
-        company_ = addPicture(this, {"ui/vip/viplanwei304.jpg", {}});
+        company_ = engine::Sprite::create("ui/vip/viplanwei304.jpg");
+    }
+    if (company_) {
         company_->setAnchor({1, 0});
+        addChild(company_);
     }
     const std::string mark = QXResMgr::instance()->getLuaOrCppGroupPath(22005, "btn_showDetail.png");
     detail_ = addPicture(this, {mark.c_str(), {}, noTag, partDepth});
@@ -99,8 +104,7 @@ void QXSquadCard::addParts() {
 
 void QXSquadCard::addLine(const QXFightCard& line) {
     for (const auto& owned : line.cards()) {
-        QXCard* card =
-            QXCard::create(engine::Ref<CardModel>::adopt(new CardModel(*owned)), {true, true, false});
+        QXCard* card = QXCard::create(engine::Ref<CardModel>::adopt(new CardModel(*owned)), inColumn);
         card->initProperty();
         join(card, cards_.size());
     }
@@ -123,17 +127,10 @@ void QXSquadCard::join(QXCard* card, size_t place) {
     cards_.insert(cards_.begin() + static_cast<long>(place), held);
 }
 
-engine::Ref<QXCard> QXSquadCard::setCard(QXCard* card) {
-    engine::Ref<QXCard> leaving;
-    if (isFull()) {
-        leaving = front();
-        replaceCard(leaving, card);
-    } else {
-        join(card, 0);
-        layOut();
-        refreshInfo(true);
-    }
-    return leaving;
+void QXSquadCard::setCard(QXCard* card) {
+    join(card, 0);
+    layOut();
+    refreshInfo(true);
 }
 
 void QXSquadCard::replaceCard(QXCard* leaving, QXCard* incoming) {
@@ -236,7 +233,8 @@ void QXSquadCard::put(engine::Node* card, size_t place, size_t count) const {
     constexpr float glide = 0.15f;
     constexpr engine::Vec2 above{0, 16};
     const engine::Vec2 at = frontCard + stepBack * static_cast<float>(place);
-    card->setScale(columnSize.width * cardWidths[count] / card->contentSize().width);
+    card->setScale(columnSize.width * cardWidths[std::min(count, std::size(cardWidths) - 1)] /
+                   card->contentSize().width);
     card->setZ(cardDepth + static_cast<int>(count - place));
     card->stopAllActions();
     if (!running()) return card->setPosition(at);

@@ -26,8 +26,8 @@ class QXSquadCard : public engine::Node {
     QXCard* front() const { return cards_.empty() ? nullptr : cards_.front().get(); }
     bool isFull() const;
 
-    // Puts him in front; gives the one whom he pushed out, or null.
-    engine::Ref<QXCard> setCard(QXCard* card);
+    // In front of the others.
+    void setCard(QXCard* card);
     void replaceCard(QXCard* leaving, QXCard* incoming);
     void switchQXCardWithOtherSquadCard(QXCard* own, QXSquadCard* other, QXCard* others);
     void switchCardOrder();
