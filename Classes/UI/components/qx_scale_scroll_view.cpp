@@ -247,11 +247,13 @@ void QXScaleScrollView::list_Select(int index, float speed) {
     snapping_ = true;
     const float seconds = std::max(shortestMove, std::abs(target - scrolled()) / speed);
     strip_->stopAllActions();
-    strip_->runAction(engine::sequence(
-        {engine::easeOut(engine::moveTo(seconds, {target, 0}), easeRate), engine::call([this] {
-             snapping_ = false;
-             layOut();
-         })}));
+    strip_->runAction(engine::sequence({engine::easeOut(engine::moveTo(seconds, {target, 0}), easeRate),
+                                        engine::call([this] { list_MoveAnimFinish(); })}));
+}
+
+void QXScaleScrollView::list_MoveAnimFinish() {
+    snapping_ = false;
+    layOut();
 }
 
 void QXScaleScrollView::mark(int index) {

@@ -87,6 +87,7 @@ class QXScaleScrollView : public engine::Layer {
   protected:
     virtual void list_Click(int index);
     virtual void list_CellActive(Cell*) {}
+    virtual void list_MoveAnimFinish();
     virtual void list_DoubleClickActiveCell(Cell*) {}
     virtual void list_TouchBegin(engine::Touch*) {}
     // True: the move is not for scrolling.

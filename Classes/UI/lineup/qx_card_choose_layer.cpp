@@ -61,7 +61,7 @@ bool QXCardChooseLayer::init() {
     power_->setNumber(GameGlobal::instance()->getPowerNum());
     addChild(power_);
     addText(this, gameText("UI_MAIN_CITY_04"), powerNameAt, {30, golden});
-    addText(this, gameText("LINEUP_HINT"), hintAt, {20});
+    hint_ = addText(this, {}, hintAt, {20});
     description_ = QXCardGroupSkillDes::create();
     description_->setPosition(descriptionAt);
     addChild(description_, popupDepth - 1);
@@ -70,6 +70,7 @@ bool QXCardChooseLayer::init() {
     addFreeGenerals();
     addMenu();
     updateGroupSkill();
+    showHint();
     power_->setNumber(getSquadCardPower());
     onUISort(static_cast<int>(CardOrder::starsDown));
     return true;
@@ -97,6 +98,10 @@ void QXCardChooseLayer::addFreeGenerals() {
         card->initProperty();
         list_->list_Add(card, false);
     }
+}
+
+void QXCardChooseLayer::showHint() {
+    hint_->setText(gameText(list_->getCellNum() > 0 ? "LINEUP_HINT" : "LINEUP_ALL_STAND"));
 }
 
 void QXCardChooseLayer::addMenu() {

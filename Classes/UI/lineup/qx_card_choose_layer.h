@@ -11,6 +11,9 @@
 #include "Classes/model/card_group_skill.h"
 #include "Classes/model/qx_player.h"
 
+namespace engine {
+class Label;
+}
 class DrillData;
 class QXCardGroupSkillDes;
 class QXCardGroupSkillNode;
@@ -51,6 +54,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     void addColumns();
     void addFreeGenerals();
     void addMenu();
+    void showHint();
     void menuCallBack(int tag);
     void chooseOrder();
 
@@ -88,6 +92,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     std::array<QXSquadCard*, QXPlayer::soldierTypes> columns_{};
     QXCardScrollView* list_ = nullptr;
     UINumber* power_ = nullptr;
+    engine::Label* hint_ = nullptr;
     CardGroupSkills skills_;  // that the shown line-up has
     std::vector<QXCardGroupSkillNode*> badges_;
     QXCardGroupSkillDes* description_ = nullptr;

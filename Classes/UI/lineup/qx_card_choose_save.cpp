@@ -4,11 +4,23 @@
 #include "Classes/UI/lineup/troop_limits.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
 #include "Classes/model/owned_cards.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/util/front.h"
 #include "Classes/util/qx_sig_slot.h"
+
+namespace {
+
+// The servers may have taken the general away meanwhile.
+int ownedIn(const QXSquadCard& column, size_t row) {
+    if (row >= column.cards().size()) return 0;
+    const int id = column.cards()[row]->getCardModel()->getDBId();
+    return ModelMgr::instance()->getCardModelByDBID(id) ? id : 0;
+}
+
+}  // namespace
 
 void QXCardChooseLayer::close(CLOSE_TYPE target) {
     target_ = target;
@@ -20,12 +32,10 @@ void QXCardChooseLayer::close(CLOSE_TYPE target) {
 // Row by row: the first general of each column, then the second, then the third.
 DrillData QXCardChooseLayer::order() const {
     DrillData order;
-    const int rows = generalsInColumn();
-    order.set_drillpostioncount(rows * static_cast<int>(columns_.size()));
-    for (size_t row = 0; row < static_cast<size_t>(rows); ++row)
-        for (const QXSquadCard* column : columns_)
-            order.add_drillcard(row < column->cards().size() ? column->cards()[row]->getCardModel()->getDBId()
-                                                             : 0);
+    const auto rows = static_cast<size_t>(generalsInColumn());
+    for (size_t row = 0; row < rows; ++row)
+        for (const QXSquadCard* column : columns_) order.add_drillcard(ownedIn(*column, row));
+    order.set_drillpostioncount(order.drillcard_size());
     return order;
 }
 

@@ -40,6 +40,7 @@ void QXCardChooseLayer::columnChanged(QXSquadCard::Change change) {
     mainChange_ = true;
     updateGroupSkill();
     updatePower();
+    showHint();
 }
 
 void QXCardChooseLayer::updateGroupSkill() {
