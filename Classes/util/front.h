@@ -37,9 +37,9 @@ namespace screens {
 constexpr char login[] = "HadLogin";
 constexpr char serverList[] = "ServerInfoLayer";  // from where every failure on the way into the game goes on
 constexpr char hub[] = "MainLayerScene";
-constexpr char openingTalk[] = "QX2GuideStartTalkLayer";   // before a new player's first battle
-constexpr char battle[] = "LoadingScene";                  // the chosen stage, once it is prepared
-constexpr char levelUp[] = "QXLevelUpEffectLayer";         // the new level
+constexpr char openingTalk[] = "QX2GuideStartTalkLayer";  // before a new player's first battle
+constexpr char battle[] = "LoadingScene";                 // the chosen stage, once it is prepared
+constexpr char levelUp[] = "QXLevelUpEffectLayer";        // the new level
 constexpr char lineUp[] = "QXCardChooseLayer";
 constexpr char getCards[] = "LuaScene";
 constexpr char generalsHouse[] = "WjwScene";

@@ -1,6 +1,7 @@
 // The line-up of a player with 300 generals. It must open within half a second, and drag and roll at 30
 // frames a second, drawing included: 33 ms a frame. Beside it the same with ten generals.
 
+#include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>
 
 #include "engine/app/director.h"
@@ -12,6 +13,11 @@ namespace {
 constexpr int level = 45, few = 10, many = 300;
 constexpr engine::Vec2 onStrip{800, 120}, onColumn{700, 500};
 
+void drawnFrame() {
+    Owner::frames(1, true);
+    glFinish();
+}
+
 void openLineUp(benchmark::State& state) {
     Owner owner(level);
     owner.ownMany(static_cast<int>(state.range(0)));
@@ -20,7 +26,7 @@ void openLineUp(benchmark::State& state) {
         Owner::frames(1);
         engine::director().purgeCaches();
         owner.openLineUp();
-        Owner::frames(1, true);
+        drawnFrame();
     }
 }
 
@@ -28,13 +34,14 @@ void carryCard(benchmark::State& state) {
     Owner owner(level);
     owner.ownMany(static_cast<int>(state.range(0)));
     owner.openLineUp();
+    drawnFrame();
     owner.press(onStrip);
     owner.move(onStrip + engine::Vec2{0, 60});
     float way = 0;
     for (auto _ : state) {
         owner.move(onColumn + engine::Vec2{way, 0});
         way = way > 100 ? -100 : way + 7;
-        Owner::frames(1, true);
+        drawnFrame();
     }
     owner.lift();
 }
@@ -44,6 +51,7 @@ void rollStrip(benchmark::State& state) {
     Owner owner(level);
     owner.ownMany(static_cast<int>(state.range(0)));
     owner.openLineUp();
+    drawnFrame();
     int frame = 0;
     for (auto _ : state) {
         if (frame++ % 40 == 0) {
@@ -52,7 +60,7 @@ void rollStrip(benchmark::State& state) {
             for (int i = 1; i <= 3; ++i) owner.move(onStrip + engine::Vec2{way * static_cast<float>(i), 0});
             owner.lift();
         }
-        Owner::frames(1, true);
+        drawnFrame();
     }
 }
 
