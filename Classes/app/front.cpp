@@ -55,5 +55,6 @@ void addScreens() {
     addHubScreens();
     addLineUpScreens();
     addDialogs();
+    addEffects();
     addWorkbench();
 }

@@ -1,7 +1,7 @@
 #include "Classes/app/game_application.h"
 
-#include "Classes/UI/components/qx_effect_manager.h"
 #include "Classes/UI/components/qx_net_loading_view.h"
+#include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/login/pre_video_scene.h"
 #include "Classes/UI/login/qx_video_scene.h"
 #include "Classes/app/screens.h"

@@ -8,4 +8,5 @@ void addLoginScreens();
 void addHubScreens();
 void addLineUpScreens();
 void addDialogs();
+void addEffects();
 void addWorkbench();

@@ -23,6 +23,8 @@ class WyxPlatFormAdapter {
     void appOpenUrl(const std::string& url);
     // The answer comes as a signal: the event with 1 for yes. Kind 0 asks without a "no".
     void popYesNoDialog(const std::string& text, int event, int kind);
+    // This device offers no place to share with.
+    void shareSns(const std::string& /*text*/, int /*place*/) {}
     void cancelPlay() {}  // the shell ends its film by itself
 
     std::string getUDID() const { return "please code udid"; }

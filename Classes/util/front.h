@@ -45,4 +45,15 @@ constexpr char getCards[] = "LuaScene";
 constexpr char generalsHouse[] = "WjwScene";
 constexpr char currencyExchange[] = "QXRMBExchangeLayer";  // an RMBEXCHANGETYPE
 constexpr char bagFull[] = "PacketFullDialog";             // the result code that tells which
+constexpr char activity[] = "LuaScene";                    // its number
+constexpr char generalsHouse[] = "WjwScene";
+constexpr char blacksmith[] = "BsStrengScene";
+constexpr char equipment[] = "EquipScene";
+constexpr char sellGenerals[] = "CardHomeChooseScene";
+constexpr char campaign[] = "QXWorldScene";  // the mode and the chapter
+constexpr char instances[] = "FubenLayer";
+constexpr char worldWar[] = "QXWorldWarScene";    // its number
+constexpr char worldBoss[] = "QXWorldBossScene";  // its kind
+constexpr char guild[] = "GuildScene";            // the sub-tab
+constexpr char duels[] = "QXArenaRTPKScene";
 }  // namespace screens

@@ -49,11 +49,15 @@ void QXTouchAbleSprite::onLeave() {
 bool QXTouchAbleSprite::touchBegan(engine::Touch* touch) {
     if (!visibleInTree() || !containsPoint(touch->location()) || engine::isClippedAway(this, touch))
         return false;
+    if (soundsOnTouch()) QXVol::playEffect(VOL_PRESS);
+    if (answersAtOnce()) answer();
+    return true;
+}
+
+void QXTouchAbleSprite::answer() {
     const auto held = engine::holdWithAncestors(this);
     const Handler touched = touched_;  // it may be replaced meanwhile
-    if (soundsOnTouch()) QXVol::playEffect(VOL_PRESS);
     touched(this);
-    return true;
 }
 
 void QXTouchAbleSprite::touchEnded(engine::Touch*) {

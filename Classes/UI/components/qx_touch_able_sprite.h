@@ -30,6 +30,9 @@ class QXTouchAbleSprite : public engine::Sprite, public engine::TouchDelegate {
 
   protected:
     virtual bool soundsOnTouch() const { return true; }
+    // Else the handler is called by whoever answers later.
+    virtual bool answersAtOnce() const { return true; }
+    void answer();
     virtual void tappedTwice();
 
     UIListener delegate_;

@@ -22,16 +22,3 @@ void RoleHead::setHeadId(int headId) {
     const bool known = headId >= firstHead && headId <= lastHead;
     setTexture(engine::textures().load(headId2Png(known ? headId : firstHead)));
 }
-
-void RoleHead::touchMoved(engine::Touch* touch) {
-    if (auto delegate = delegate_.hold()) delegate->nodeTouchMoved(this, touch);
-}
-
-void RoleHead::touchEnded(engine::Touch* touch) {
-    QXTouchAbleSprite::touchEnded(touch);
-    if (auto delegate = delegate_.hold()) delegate->nodeTouchEnded(this, touch);
-}
-
-void RoleHead::tappedTwice() {
-    if (auto delegate = delegate_.hold()) delegate->nodeDoubleClick(this);
-}

@@ -1,12 +1,12 @@
 #pragma once
 // A player's portrait, as every screen shows it. It answers as soon as a finger lands on it, without a sound.
 
-#include "Classes/UI/components/qx_touch_able_sprite.h"
+#include "Classes/UI/icons/touch_icon.h"
 
 // The picture of a head id, the small number that the server sends as a player's icon.
 std::string headId2Png(int headId);
 
-class RoleHead : public QXTouchAbleSprite {
+class RoleHead : public TouchIcon {
   public:
     // Without a handler it is a plain picture.
     static RoleHead* createWithHeadId(int headId, Handler touched = {});
@@ -16,13 +16,6 @@ class RoleHead : public QXTouchAbleSprite {
     // Where the role lives.
     void setServerId(int id) { serverId_ = id; }
     int getServerId() const { return serverId_; }
-
-    void touchMoved(engine::Touch* touch) override;
-    void touchEnded(engine::Touch* touch) override;
-
-  protected:
-    bool soundsOnTouch() const override { return false; }
-    void tappedTwice() override;
 
   private:
     int serverId_ = 0;

@@ -1,5 +1,8 @@
 #include "Classes/UI/components/screen_parts.h"
 
+#include "engine/action/actions.h"
+#include "engine/render/nine_slice.h"
+
 namespace {
 
 template <class Part>
@@ -36,4 +39,19 @@ QXMarkupTextBox* addMarkup(engine::Node* parent, const std::string& text, engine
 void setOpacityOfAll(engine::Node* node, int opacity) {
     node->setOpacity(opacity);
     for (const auto& child : node->children()) setOpacityOfAll(child, opacity);
+}
+
+engine::TimedAction* fadeOfAll(float seconds, int from, int to) {
+    return engine::tween(
+        seconds, static_cast<float>(from), static_cast<float>(to),
+        [](engine::Node* node, float opacity) { setOpacityOfAll(node, static_cast<int>(opacity)); });
+}
+
+engine::Node* createBand(const std::string& text, const TextLook& look) {
+    engine::Node* band = engine::NineSlice::create("ui/public/uitip_bg.png");
+    if (!band) band = engine::Node::create();
+    engine::Label* label = addText(band, text, {}, look);
+    band->setContentSize({label->contentSize().width + 4 * look.size, 2 * look.size});
+    label->setPosition(engine::Rect({}, band->contentSize()).centre());
+    return band;
 }

@@ -12,6 +12,10 @@
 #include "Classes/UI/components/qx_markup_text_box.h"
 #include "Classes/config/txt_config.h"
 
+namespace engine {
+class TimedAction;
+}
+
 struct PartAt {
     const char* picture;
     engine::Vec2 at;
@@ -45,3 +49,7 @@ QXMarkupTextBox* addMarkup(engine::Node* parent, const std::string& text, engine
 
 // The node with everything on it.
 void setOpacityOfAll(engine::Node* node, int opacity);
+engine::TimedAction* fadeOfAll(float seconds, int from, int to);
+
+// A text on a dark band, readable over whatever it floats over.
+engine::Node* createBand(const std::string& text, const TextLook& look);

@@ -6,7 +6,6 @@
 #include "Classes/UI/components/screen_parts.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
-#include "engine/render/nine_slice.h"
 
 namespace {
 
@@ -26,12 +25,6 @@ void removeTop() {
     const engine::Ref<engine::Node> panel = open().panels.back().get();
     open().panels.pop_back();
     if (panel) panel->removeFromParent();
-}
-
-engine::TimedAction* fadeAll(int from, int to) {
-    return engine::tween(
-        fadeSeconds, static_cast<float>(from), static_cast<float>(to),
-        [](engine::Node* node, float opacity) { setOpacityOfAll(node, static_cast<int>(opacity)); });
 }
 
 }  // namespace
@@ -66,17 +59,13 @@ void QXFloatTipsMgr::addFloatText(const std::string& text, float fontSize, engin
                                   engine::Vec2 position) {
     engine::Scene* scene = engine::director().runningScene();
     if (!scene) return;
-    // Whatever it floats over may be as bright as the text.
-    engine::Node* band = engine::NineSlice::create("ui/public/uitip_bg.png");
-    if (!band) band = engine::Node::create();
-    engine::Label* label = addText(band, text, {}, {fontSize, colour});
-    band->setContentSize({label->contentSize().width + 4 * fontSize, 2 * fontSize});
-    label->setPosition(engine::Rect({}, band->contentSize()).centre());
+    engine::Node* band = createBand(text, {fontSize, colour});
     band->setPosition(position);
     scene->addChild(band, std::numeric_limits<int>::max());
     setOpacityOfAll(band, 0);
-    band->runAction(engine::sequence({fadeAll(0, 255), engine::moveBy(riseSeconds, {0, 3 * fontSize}),
-                                      fadeAll(255, 0), engine::removeSelf()}));
+    band->runAction(
+        engine::sequence({fadeOfAll(fadeSeconds, 0, 255), engine::moveBy(riseSeconds, {0, 3 * fontSize}),
+                          fadeOfAll(fadeSeconds, 255, 0), engine::removeSelf()}));
 }
 
 void QXFloatTipsMgr::addAutoHideDlg(const std::string& text, int z) {
@@ -89,6 +78,7 @@ void QXFloatTipsMgr::addAutoHideDlg(const std::string& text, int z) {
     const engine::Rect inside({}, frame->contentSize());
     addText(frame, text, inside.centre(), {24, {}, inside.size.width * 0.8f});
     setOpacityOfAll(frame, 0);
-    frame->runAction(engine::sequence({fadeAll(0, 255), engine::delay(readSeconds), fadeAll(255, 0),
+    frame->runAction(engine::sequence({fadeOfAll(fadeSeconds, 0, 255), engine::delay(readSeconds),
+                                       fadeOfAll(fadeSeconds, 255, 0),
                                        engine::call([blocker] { blocker->removeFromParent(); })}));
 }

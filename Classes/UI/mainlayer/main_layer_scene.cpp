@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/plain_page.h"
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/RoleInfo.pb.h"
@@ -25,6 +26,10 @@ bool MainLayerScene::initQXScene() {
 void MainLayerScene::onEntered() {
     QXScene::onEntered();
     Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainLayer");
+    // Whatever was gained in battle is told here.
+    effects().setReceiveEffectType(EFFECT_ALL);
+    effects().openEffect(EFFECT_ALL);
+    effects().play();
 }
 
 void MainLayerScene::onLeave() {

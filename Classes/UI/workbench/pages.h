@@ -26,6 +26,10 @@ engine::Node* fieldsPage();
 engine::Node* dialogsPage();
 engine::Node* chatPage();
 engine::Node* ownedPage();
+engine::Node* iconsPage();
+engine::Node* pagesPage();
+engine::Node* gainsPage();
+engine::Node* resultsPage();
 
 // Both are centred on the point and added to the parent, which owns them.
 engine::Label* addCaption(engine::Node* parent, const std::string& text, engine::Vec2 at, float size = 18);

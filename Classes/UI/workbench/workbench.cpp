@@ -19,10 +19,12 @@ constexpr Page pages[] = {
     {"Buttons", workbench::buttonsPage},   {"Markup", workbench::markupPage},
     {"Numbers", workbench::numbersPage},   {"Fields", workbench::fieldsPage},
     {"Dialogs", workbench::dialogsPage},   {"Chat", workbench::chatPage},
-    {"Owned", workbench::ownedPage},
+    {"Owned", workbench::ownedPage},       {"Icons", workbench::iconsPage},
+    {"Pages", workbench::pagesPage},       {"Gains", workbench::gainsPage},
+    {"Results", workbench::resultsPage},
 };
 
-constexpr float tabWidth = 200, tabHeight = 46, firstTab = 736;
+constexpr float tabWidth = 200, tabHeight = 40, firstTab = 744;
 constexpr engine::Colour chosen{255, 214, 120}, resting{255, 255, 255};
 constexpr engine::ColourA veil{14, 16, 26, 150};
 

@@ -1,0 +1,101 @@
+#include "Classes/UI/dialog/fail_dialog.h"
+
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/battle/way_back.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/util/colours.h"
+#include "Classes/util/front.h"
+#include "Classes/util/qx_vol.h"
+#include "engine/action/actions.h"
+#include "engine/app/director.h"
+
+namespace {
+
+enum Feature { forging = 1, sendingTroops = 3 };
+
+struct Shortcut {
+    const char *picture, *screen;
+    int argument;
+    int feature;  // that must be open; 0: none
+};
+constexpr Shortcut shortcuts[] = {{"ui/gameover/btn_fail1.png", screens::generalsHouse, 0, 0},
+                                  {"ui/gameover/btn_fail2.png", screens::blacksmith, 0, forging},
+                                  {"ui/gameover/btn_fail3.png", screens::activity, 1, 0}};
+
+constexpr engine::Vec2 reasonAt{0, 132}, hintAt{0, 100}, closeAt{320, 160};
+constexpr engine::Vec2 troopsPictureAt{-285, -220}, troopsTextAt{40, -220};
+constexpr float firstShortcut = 15;
+constexpr int roomForShortcuts = 257;
+
+// The panel comes down like a gate, then the ways out open one after the other.
+constexpr engine::ColourA night{6, 4, 10, 170};
+constexpr float fallSeconds = 0.45f, openSeconds = 0.2f, secondsBetweenShortcuts = 0.12f;
+
+std::string textOf(LoseReason reason) {
+    switch (reason) {
+        case LOSE_INVALID:
+            return gameText("PVE_LOSE_INVALID");
+        case LOSE_TIMEOVER:
+            return gameText("PVE_LOSE_TIMEOVER");
+        case LOSE_TOOWEAK:
+            return gameText("PVE_LOSE_TOOWEAK");
+        case LOSE_NPCDEAD:
+            return gameText("PVE_LOSE_NPCDEAD");
+        case LOSE_NONE:
+            break;
+    }
+    return "Sorry,Exception Occurs!!";
+}
+
+bool isOpen(int feature) {
+    const LimitModel* limit = ModelMgr::instance()->getLimitModelMgr()->getLimitModel(feature);
+    return limit && limit->getOpen();
+}
+
+}  // namespace
+
+FailDialog* FailDialog::create(LoseReason reason) { return engine::make<FailDialog>(reason); }
+
+bool FailDialog::init(LoseReason reason) {
+    if (!QXBlockTouchLayer::init()) return false;
+    addChild(engine::ColourLayer::create(night));
+    panel_ = engine::Node::create();
+    addChild(panel_);
+    addPicture(panel_, {"ui/gameover/shibaibeijing.png", {}});
+    addText(panel_, textOf(reason), reasonAt, {24, qxColor(QX_COLOR_GOLD)});
+    addText(panel_, gameText("PVE_FAIL_TIP"), hintAt, {22});
+    addShortcuts();
+    addButton(panel_, {"ui/public/guan.png", closeAt}, leaveFinishedBattle);
+    if (isOpen(sendingTroops)) {
+        addPicture(panel_, {"ui/gameover/ui_tip.png", troopsPictureAt});
+        addText(panel_, gameText("PVE_AUTOFIGHT_TIP"), troopsTextAt, {22});
+    }
+    return true;
+}
+
+void FailDialog::addShortcuts() {
+    std::vector<Shortcut> shown;
+    for (const Shortcut& shortcut : shortcuts)
+        if (shortcut.feature == 0 || isOpen(shortcut.feature)) shown.push_back(shortcut);
+    const int apart = roomForShortcuts / static_cast<int>(shown.size());
+    for (size_t i = 0; i < shown.size(); ++i) {
+        const Shortcut& shortcut = shown[i];
+        const engine::Vec2 at{0, firstShortcut - static_cast<float>(static_cast<int>(i) * apart)};
+        QXButton* button = addButton(panel_, {shortcut.picture, at}, [shortcut] {
+            if (!engine::openScreen(shortcut.screen, {shortcut.argument})) leaveFinishedBattle();
+        });
+        button->setScale(0);
+        button->runAction(
+            engine::sequence({engine::delay(fallSeconds + secondsBetweenShortcuts * static_cast<float>(i)),
+                              engine::easeOut(engine::scaleTo(openSeconds, 1), 2)}));
+    }
+}
+
+void FailDialog::onEnter() {
+    QXBlockTouchLayer::onEnter();
+    const engine::Vec2 middle = engine::Rect({}, engine::director().windowSize()).centre();
+    panel_->setPosition({middle.x, 3 * middle.y});
+    panel_->runAction(engine::easeOut(engine::moveTo(fallSeconds, middle), 3));
+    QXVol::playEffect(VOL_LOSE);
+}

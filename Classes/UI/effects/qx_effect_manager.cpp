@@ -1,0 +1,110 @@
+#include "Classes/UI/effects/qx_effect_manager.h"
+
+#include <algorithm>
+
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/model/game_global.h"
+#include "Classes/util/qx_vol.h"
+#include "Classes/util/text.h"
+#include "engine/action/actions.h"
+#include "engine/app/director.h"
+#include "engine/base/scheduler.h"
+
+namespace {
+
+constexpr int aboveScreens = 2000;
+constexpr float secondsBeforePlay = 0.1f;
+
+constexpr float lineHeight = 40, rise = 20;
+constexpr float secondsBetweenLines = 0.2f, appearSeconds = 0.4f, readSeconds = 1, leaveSeconds = 0.5f;
+constexpr size_t lastToWaitLonger = 4;
+constexpr TextLook prizeLook{26, {255, 153, 0}};
+
+// Whatever the screen does next, it can be read to its end.
+void showLine(engine::Node* stage, const std::string& text, engine::Vec2 at, size_t number) {
+    engine::Node* line = createBand(text, prizeLook);
+    line->setPosition(at);
+    setOpacityOfAll(line, 0);
+    stage->addChild(line, aboveScreens);
+    const float wait = secondsBetweenLines * static_cast<float>(std::min(number, lastToWaitLonger));
+    line->runAction(engine::sequence(
+        {engine::delay(wait),
+         engine::together({fadeOfAll(appearSeconds, 0, 255),
+                           engine::easeOut(engine::moveBy(appearSeconds, {0, rise}), 2)}),
+         engine::delay(readSeconds),
+         engine::together({fadeOfAll(leaveSeconds, 255, 0), engine::moveBy(leaveSeconds, {0, rise})}),
+         engine::removeSelf()}));
+}
+
+}  // namespace
+
+void QXEffectLayer::onEnter() {
+    Layer::onEnter();
+    scheduleOnce("play", secondsBeforePlay, [this](float) { play(); });
+}
+
+void QXEffectLayer::onLeave() {
+    Layer::onLeave();
+    if (!GameGlobal::exists() || !GameGlobal::instance()->gEffectMgr) return;
+    effects().removeEffect(this);
+    // In the next frame, as the whole scene may be on its way out.
+    engine::scheduler().post([] {
+        if (GameGlobal::exists() && GameGlobal::instance()->gEffectMgr) effects().play();
+    });
+}
+
+QXEffectManager& effects() { return *GameGlobal::instance()->gEffectMgr; }
+
+void QXEffectManager::addEffect(QXEffectLayer* effect) {
+    if (!effect || !(effect->getEffectType() & received_)) return;
+    queue_.emplace_back(effect);
+    play();
+}
+
+void QXEffectManager::play(engine::Node* stage) {
+    if (!stage) stage = engine::director().runningScene();
+    if (!stage) return;
+    for (const auto& effect : queue_) {
+        if (effect->parent()) return;
+        if (effect->getEffectType() & open_) return stage->addChild(effect.get(), aboveScreens);
+    }
+}
+
+void QXEffectManager::removeEffect(int kinds, bool removeShown) {
+    const auto matches = std::stable_partition(queue_.begin(), queue_.end(), [kinds](const auto& effect) {
+        return !(effect->getEffectType() & kinds);
+    });
+    const std::vector<engine::Ref<QXEffectLayer>> removed(matches, queue_.end());
+    queue_.erase(matches, queue_.end());
+    if (!removeShown) return;
+    for (const auto& effect : removed) effect->removeFromParent();
+}
+
+void QXEffectManager::removeEffect(const QXEffectLayer* effect) {
+    const auto found = std::find(queue_.begin(), queue_.end(), effect);
+    if (found != queue_.end()) queue_.erase(found);
+}
+
+void QXEffectManager::beginGetPrize(float x, float y) { prizes_ = Prizes{{x, y}, {}}; }
+
+void QXEffectManager::addGetPrize(const std::string& text) {
+    if (prizes_) prizes_->lines.push_back(text);
+}
+
+void QXEffectManager::addGetPrizeItem(const std::string& name, int count) {
+    addGetPrize(gameText("TXT_GET") + " " + name + " * " + std::to_string(count));
+}
+
+void QXEffectManager::addGetPrizeMoney(int amount) {
+    addGetPrize(fillText(gameText("TIP_HUODE_TONGQIANG"), {std::to_string(amount)}));
+}
+
+void QXEffectManager::endGetPrize() {
+    const std::optional<Prizes> prizes = std::exchange(prizes_, std::nullopt);
+    engine::Scene* scene = engine::director().runningScene();
+    if (!prizes || prizes->lines.empty() || !scene) return;
+    QXVol::playEffect(VOL_WIN_GETSTH);
+    for (size_t i = 0; i < prizes->lines.size(); ++i)
+        showLine(scene, prizes->lines[i], prizes->at - engine::Vec2{0, lineHeight * static_cast<float>(i)},
+                 i);
+}

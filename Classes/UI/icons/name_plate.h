@@ -1,0 +1,26 @@
+#pragma once
+// The name at the foot of an icon, on a dark plate that grows with it.
+
+#include "Classes/UI/components/screen_parts.h"
+
+class NamePlate : public engine::Node {
+  public:
+    static constexpr int tag = 100;
+    enum class Long { wraps, widens };
+
+    // Owned by the icon.
+    static NamePlate* addTo(engine::Node* icon, Long longNames = Long::wraps);
+    using Node::init;
+    bool init(Long longNames);
+
+    void setText(const std::string& name, engine::Colour colour = {});
+    const std::string& text() const { return label_->text(); }
+
+  private:
+    engine::Sprite* plate_ = nullptr;
+    engine::Label* label_ = nullptr;
+    Long longNames_ = Long::wraps;
+};
+
+// "Bandage*3"; the name alone for a count below 1.
+std::string withCount(const std::string& name, int count);

@@ -1,0 +1,29 @@
+// Where the player hits a wall, and what then leads on.
+
+#include "Classes/UI/dialog/fail_dialog.h"
+#include "Classes/UI/dialog/packet_full_dialog.h"
+#include "Classes/UI/dialog/share_dialog.h"
+#include "Classes/UI/workbench/pages.h"
+#include "engine/app/director.h"
+
+using namespace engine;
+
+namespace workbench {
+
+Node* resultsPage() {
+    Node* page = Node::create();
+    addButton(page, "Battle lost", {160, 680},
+              [] { director().runningScene()->addChild(FailDialog::create(LOSE_TIMEOVER), 4); });
+    constexpr const char* bags[] = {"Generals full", "Arms full", "Gems full", "Items full"};
+    constexpr int firstCode = 500;
+    for (int i = 0; i < static_cast<int>(std::size(bags)); ++i)
+        addButton(page, bags[i],
+                  {160 + 252 * static_cast<float>(i % 3), 590 - 90 * static_cast<float>(i / 3)},
+                  [i] { PacketFullDialog::AddPacketFullDialog(firstCode + i); });
+    addButton(page, "Share", {412, 680}, [] {
+        ShareDialog::popTips("You have won ten duels in a row. Let your friends know!", false, {true, true});
+    });
+    return page;
+}
+
+}  // namespace workbench

@@ -1,0 +1,34 @@
+#include "Classes/battle/way_back.h"
+
+#include "Classes/model/game_global.h"
+#include "Classes/util/front.h"
+
+namespace {
+
+constexpr int firstInstance = 401, lastInstance = 500, beforeWorldWars = 200, dungeonTab = 1;
+
+bool openScreenOfBattle() {
+    GameGlobal* global = GameGlobal::instance();
+    const int chapter = global->g_chapter_id;
+    switch (global->getPVEMode()) {
+        case PVE_MODE_CHAPTER:
+            if (chapter >= firstInstance && chapter <= lastInstance)
+                return engine::openScreen(screens::instances);
+            return engine::openScreen(screens::campaign, {global->g_chapterMode, chapter});
+        case PVE_MODE_WORLD_WAR:
+            return engine::openScreen(screens::worldWar, {chapter - beforeWorldWars});
+        case PVE_MODE_WORLD_BOSS:
+            return engine::openScreen(screens::worldBoss, {global->getWorldBossType()});
+        case PVE_MODE_GUILD_DUNGEON:
+            return engine::openScreen(screens::guild, {dungeonTab});
+        case PVE_MODE_RTPK:
+            return engine::openScreen(screens::duels);
+    }
+    return false;
+}
+
+}  // namespace
+
+void leaveFinishedBattle() {
+    if (!openScreenOfBattle()) engine::openScreen(screens::hub);
+}
