@@ -51,7 +51,7 @@ engine::Node* createBand(const std::string& text, const TextLook& look) {
     engine::Node* band = engine::NineSlice::create("ui/public/uitip_bg.png");
     if (!band) band = engine::Node::create();
     engine::Label* label = addText(band, text, {}, look);
-    band->setContentSize({label->contentSize().width + 4 * look.size, 2 * look.size});
+    band->setContentSize({label->contentSize().width + 4 * look.size, 1.6f * look.size});
     label->setPosition(engine::Rect({}, band->contentSize()).centre());
     return band;
 }

@@ -23,7 +23,7 @@ constexpr Shortcut shortcuts[] = {{"ui/gameover/btn_fail1.png", screens::general
                                   {"ui/gameover/btn_fail2.png", screens::blacksmith, 0, forging},
                                   {"ui/gameover/btn_fail3.png", screens::activity, 1, 0}};
 
-constexpr engine::Vec2 reasonAt{0, 132}, hintAt{0, 100}, closeAt{320, 160};
+constexpr engine::Vec2 frameAt{0, -30}, reasonAt{0, 132}, hintAt{0, 100}, closeAt{320, 160};
 constexpr engine::Vec2 troopsPictureAt{-285, -220}, troopsTextAt{40, -220};
 constexpr float firstShortcut = 15;
 constexpr int roomForShortcuts = 257;
@@ -62,14 +62,14 @@ bool FailDialog::init(LoseReason reason) {
     addChild(engine::ColourLayer::create(night));
     panel_ = engine::Node::create();
     addChild(panel_);
-    addPicture(panel_, {"ui/gameover/shibaibeijing.png", {}});
+    addPicture(panel_, {"ui/gameover/shibaibeijing.png", frameAt});
     addText(panel_, textOf(reason), reasonAt, {24, qxColor(QX_COLOR_GOLD)});
     addText(panel_, gameText("PVE_FAIL_TIP"), hintAt, {22});
     addShortcuts();
     addButton(panel_, {"ui/public/guan.png", closeAt}, leaveFinishedBattle);
     if (isOpen(sendingTroops)) {
         addPicture(panel_, {"ui/gameover/ui_tip.png", troopsPictureAt});
-        addText(panel_, gameText("PVE_AUTOFIGHT_TIP"), troopsTextAt, {22});
+        addText(panel_, gameText("PVE_AUTOFIGHT_TIP"), troopsTextAt, {18});
     }
     return true;
 }

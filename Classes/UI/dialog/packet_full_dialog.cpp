@@ -17,12 +17,13 @@ struct Look {
     std::vector<PartAt> buttons;         // from there
 };
 
+constexpr char plainFrame[] = "ui/dialog/kuang01.png", sell[] = "ui/dialog/chushou.png",
+               no[] = "ui/dialog/quxiao.png";
+
 const Look& lookOf(PacketFullDialog::PACKETFULLTYPE type) {
-    constexpr char frame[] = "ui/dialog/kuang01.png", sell[] = "ui/dialog/chushou.png",
-                   no[] = "ui/dialog/quxiao.png";
     static const std::vector<PartAt> onlyOk{{"ui/dialog/queren.png", {0, -50}, cancel}};
     static const Look looks[PacketFullDialog::types] = {
-        {frame,
+        {plainFrame,
          "UI_DIALOG_EQUIP_FULL_TITLE",
          "UI_DIALOG_EQUIP_FULL_MSG1",
          "UI_DIALOG_EQUIP_FULL_MSG2",
@@ -37,9 +38,9 @@ const Look& lookOf(PacketFullDialog::PACKETFULLTYPE type) {
           {"ui/dialog/tunshi.png", {-65, -87}, devour},
           {sell, {65, -87}, sellCards},
           {no, {203, -87}, cancel}}},
-        {frame, "UI_DIALOG_ITEM_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG1", 89, onlyOk},
-        {frame, "UI_DIALOG_STONE_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG1", 89, onlyOk},
-        {frame, "UI_DIALOG_STONE_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG2", 89, onlyOk}};
+        {plainFrame, "UI_DIALOG_ITEM_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG1", 89, onlyOk},
+        {plainFrame, "UI_DIALOG_STONE_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG1", 89, onlyOk},
+        {plainFrame, "UI_DIALOG_STONE_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG2", 89, onlyOk}};
     return looks[type];
 }
 
@@ -53,7 +54,7 @@ constexpr FullBag codes[] = {{500, PacketFullDialog::cards},
                              {503, PacketFullDialog::items}};
 
 constexpr int overTheTutorial = -141, roomForGenerals = 3;
-constexpr float textWidth = 440;
+constexpr float textWidth = 460;
 
 std::string textOf(const Look& look) {
     const std::string small = look.first ? markedUp(gameText(look.first), 20) : "";

@@ -42,13 +42,14 @@ bool QXLevelUpEffectLayer::init(int level) {
     runClientConfig(energyRules);
     const ModelMgr* models = ModelMgr::instance();
     const int limit = ask("GetEnergyMax", level), energy = models->getUserInfoByKey(ACTOR_PROP_ENERGY);
-    numbers_ = {level,
-                ask("GetEnergyMax", level - 1),
-                limit,
-                energy,
-                std::min(energy + ask("GetEnergyRecover", level), limit),
-                models->getCurPackages(CONTAINER_CARD, level - 1),
-                models->getCurPackages(CONTAINER_CARD, level)};
+    numbers_ = {
+        level,
+        ask("GetEnergyMax", level - 1),
+        limit,
+        energy,
+        std::max(energy, std::min(energy + ask("GetEnergyRecover", level), limit)),  // bought energy stays
+        models->getCurPackages(CONTAINER_CARD, level - 1),
+        models->getCurPackages(CONTAINER_CARD, level)};
     return true;
 }
 

@@ -63,11 +63,11 @@ void QXEffectManager::addEffect(QXEffectLayer* effect) {
 
 void QXEffectManager::play(engine::Node* stage) {
     if (!stage) stage = engine::director().runningScene();
-    if (!stage) return;
-    for (const auto& effect : queue_) {
-        if (effect->parent()) return;
-        if (effect->getEffectType() & open_) return stage->addChild(effect.get(), aboveScreens);
-    }
+    const auto isShown = [](const auto& effect) { return effect->parent() != nullptr; };
+    if (!stage || std::any_of(queue_.begin(), queue_.end(), isShown)) return;
+    const auto next = std::find_if(queue_.begin(), queue_.end(),
+                                   [this](const auto& effect) { return effect->getEffectType() & open_; });
+    if (next != queue_.end()) stage->addChild(next->get(), aboveScreens);
 }
 
 void QXEffectManager::removeEffect(int kinds, bool removeShown) {
@@ -92,7 +92,7 @@ void QXEffectManager::addGetPrize(const std::string& text) {
 }
 
 void QXEffectManager::addGetPrizeItem(const std::string& name, int count) {
-    addGetPrize(gameText("TXT_GET") + " " + name + " * " + std::to_string(count));
+    addGetPrize(gameText("TXT_GET") + name + " * " + std::to_string(count));
 }
 
 void QXEffectManager::addGetPrizeMoney(int amount) {

@@ -24,9 +24,9 @@ int frameFor(int stars) {
 }  // namespace
 
 std::string Card2SmallPng(const CardModel* card) {
+    const int picture = card ? card->getResIdToDownload() : 0;
     std::string group;
-    if (card)
-        group = QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(card->getResIdToDownload()));
+    if (picture > 0) group = QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(picture));
     return group.empty() ? "ui/public/kuang.png" : getPathFromFile(group) + "head.dat0";
 }
 

@@ -2,38 +2,36 @@
 
 namespace {
 
-constexpr engine::Vec2 foot{40, 0};
-constexpr float fontSize = 16, margin = 15;
+// The lines of a long name go down from here as far as up, so that they leave the picture free.
+constexpr engine::Vec2 firstLine{40, 10};
+constexpr float fontSize = 14, margin = 6;
 constexpr int depth = 2;
 
 }  // namespace
 
-NamePlate* NamePlate::addTo(engine::Node* icon, Long longNames) {
-    NamePlate* plate = engine::make<NamePlate>(longNames);
+NamePlate* NamePlate::addTo(engine::Node* icon) {
+    NamePlate* plate = engine::make<NamePlate>();
     icon->addChild(plate, depth, tag);
     return plate;
 }
 
-bool NamePlate::init(Long longNames) {
-    longNames_ = longNames;
-    setPosition(foot);
+bool NamePlate::init() {
+    setPosition(firstLine);
     plate_ = addPicture(this, {"ui/public/uiitem_bg.png", {}});
-    plate_->setAnchor({0.5f, 0});
     label_ = addText(this, {}, {}, {fontSize});
+    setText({});
     return true;
 }
 
 void NamePlate::setText(const std::string& name, engine::Colour colour) {
     const engine::Size plate = plate_->contentSize();
+    plate_->setVisible(!name.empty());
     label_->setBox({});
     label_->setText(name);
     label_->setColour(colour);
-    if (longNames_ == Long::widens)
-        plate_->setScaleX(std::max((label_->contentSize().width + 2 * margin) / plate.width, 1.0f));
-    else if (label_->contentSize().width > plate.width)
-        label_->setBox({plate.width, 0});
-    plate_->setScaleY(std::max(label_->contentSize().height / plate.height, 1.0f));
-    label_->setPosition({0, plate.height * plate_->scaleY() / 2});
+    if (label_->contentSize().width > plate.width + margin) label_->setBox({plate.width + margin, 0});
+    plate_->setScale(std::max((label_->contentSize().width + margin) / plate.width, 1.0f),
+                     std::max(label_->contentSize().height / plate.height, 1.0f));
 }
 
 std::string withCount(const std::string& name, int count) {

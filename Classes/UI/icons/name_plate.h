@@ -6,12 +6,10 @@
 class NamePlate : public engine::Node {
   public:
     static constexpr int tag = 100;
-    enum class Long { wraps, widens };
 
     // Owned by the icon.
-    static NamePlate* addTo(engine::Node* icon, Long longNames = Long::wraps);
-    using Node::init;
-    bool init(Long longNames);
+    static NamePlate* addTo(engine::Node* icon);
+    bool init() override;
 
     void setText(const std::string& name, engine::Colour colour = {});
     const std::string& text() const { return label_->text(); }
@@ -19,7 +17,6 @@ class NamePlate : public engine::Node {
   private:
     engine::Sprite* plate_ = nullptr;
     engine::Label* label_ = nullptr;
-    Long longNames_ = Long::wraps;
 };
 
 // "Bandage*3"; the name alone for a count below 1.

@@ -93,9 +93,7 @@ QXTouchAbleSprite* QXModelIcon::getGemItem(int id, int count, bool showName) {
 QXTouchAbleSprite* QXModelIcon::getXXIcon(int number, int count, bool showName) {
     const Resource& shown = resource(number);
     QXTouchAbleSprite* icon = QXTouchAbleSprite::createWithImgName(shown.picture);
-    if (showName)
-        NamePlate::addTo(icon, NamePlate::Long::widens)
-            ->setText(withCount(shown.name ? gameText(shown.name) : "", count));
+    if (showName) NamePlate::addTo(icon)->setText(withCount(shown.name ? gameText(shown.name) : "", count));
     return icon;
 }
 

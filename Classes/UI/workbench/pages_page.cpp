@@ -28,7 +28,10 @@ class PagesPage : public Node, public QXPageLayerDelegate {
         return true;
     }
     void onPageClick(QXPageLayer*, int page) override { report("Tapped page ", page); }
-    void onMoveEnded(QXPageLayer* layer) override { report("On page ", layer->getCurPage()); }
+    void onMoveEnded(QXPageLayer* layer) override {
+        const int page = layer->getCurPage();
+        if (std::exchange(seen_, page) != page) report("On page ", page);
+    }
 
   private:
     void report(const char* what, int page) { report_->setText(what + std::to_string(page + 1)); }
@@ -42,6 +45,7 @@ class PagesPage : public Node, public QXPageLayerDelegate {
 
     QXPageLayer* pages_ = nullptr;
     Label* report_ = nullptr;
+    int seen_ = 0;
 };
 
 }  // namespace

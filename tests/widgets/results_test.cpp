@@ -1,0 +1,94 @@
+#include <gmock/gmock.h>
+
+#include "Classes/UI/dialog/fail_dialog.h"
+#include "Classes/UI/dialog/packet_full_dialog.h"
+#include "Classes/UI/dialog/share_dialog.h"
+#include "Classes/model/game_global.h"
+#include "Classes/util/front.h"
+#include "tests/widgets/widgets_stage.h"
+
+using engine::Vec2;
+using testing::ElementsAre;
+
+namespace {
+
+class Results : public WidgetsStage {
+  protected:
+    Results() {
+        for (const char* name : {screens::campaign, screens::instances, screens::worldWar, screens::guild,
+                                 screens::generalsHouse, screens::equipment, screens::hub, screens::activity})
+            engine::addScreen(name, [this, name](const engine::ScreenArguments& arguments) {
+                std::string opened = name;
+                for (const auto& argument : arguments) opened += " " + std::to_string(argument.integer());
+                heard.push_back(opened);
+            });
+    }
+    ~Results() override { GameGlobal::release(); }
+    std::vector<std::string> taken() { return std::exchange(heard, {}); }
+    std::vector<std::string> heard;
+};
+
+TEST_F(Results, ALostBattleLeadsBackToWhereItWasChosen) {
+    const Vec2 close{832, 544};
+    const struct {
+        PVEMode mode;
+        int chapter;
+        const char* screen;
+    } cases[] = {{PVE_MODE_CHAPTER, 3, "QXWorldScene 1 3"},
+                 {PVE_MODE_CHAPTER, 401, "FubenLayer"},
+                 {PVE_MODE_CHAPTER, 500, "FubenLayer"},
+                 {PVE_MODE_CHAPTER, 501, "QXWorldScene 1 501"},
+                 {PVE_MODE_WORLD_WAR, 207, "QXWorldWarScene 7"},
+                 {PVE_MODE_GUILD_DUNGEON, 1, "GuildScene 1"},
+                 {PVE_MODE_RTPK, 1, "MainLayerScene"}};  // a screen that the game lacks
+    GameGlobal::instance()->g_chapterMode = CHAPTER_MODE_HERO;
+    for (const auto& [mode, chapter, screen] : cases) {
+        GameGlobal::instance()->setPVEMode(mode);
+        GameGlobal::instance()->g_chapter_id = chapter;
+        FailDialog* dialog = put(FailDialog::create(LOSE_TIMEOVER));
+        seconds(1);
+        tap(close);
+        EXPECT_THAT(taken(), ElementsAre(screen));
+        dialog->removeFromParent();
+    }
+}
+
+TEST_F(Results, ALostBattleShowsTheWaysThatAreOpen) {
+    put(FailDialog::create(LOSE_NONE));
+    seconds(1);
+    tap({512, 399});
+    tap({512, 271});
+    EXPECT_THAT(taken(), ElementsAre("WjwScene 0", "LuaScene 1")) << "the blacksmith is still closed";
+}
+
+TEST_F(Results, AFullBagIsToldOnce) {
+    const size_t before = scene->children().size();
+    PacketFullDialog::AddPacketFullDialog(404);
+    PacketFullDialog::AddPacketFullDialog(501);
+    PacketFullDialog::AddPacketFullDialog(500);
+    EXPECT_EQ(scene->children().size(), before + 1);
+    tap({617, 334});
+    EXPECT_EQ(scene->children().size(), before) << "cancelled";
+    PacketFullDialog::AddPacketFullDialog(501);
+    tap({417, 334});
+    EXPECT_THAT(taken(), ElementsAre("EquipScene"));
+    PacketFullDialog::AddPacketFullDialog(500);
+    EXPECT_EQ(scene->children().size(), before + 1);
+}
+
+TEST_F(Results, WhatIsWorthSharingLeadsToItsActivity) {
+    ShareDialog* dialog = ShareDialog::popTips("Ten in a row", false, {true, true});
+    EXPECT_EQ(ShareDialog::popTips("Eleven", false, {true, true}), dialog);
+    tap(dialog->childByTag(10)->position());
+    seconds(0.1f);
+    EXPECT_THAT(taken(), ElementsAre("LuaScene 9"));
+    const engine::Ref<ShareDialog> note = ShareDialog::popTips("Gone soon", true, {true, true});
+    tap(note->childByTag(10)->position());
+    seconds(0.9f);
+    EXPECT_TRUE(note->parent());
+    seconds(0.2f);
+    EXPECT_FALSE(note->parent());
+    EXPECT_THAT(taken(), testing::IsEmpty());
+}
+
+}  // namespace
