@@ -56,5 +56,6 @@ void addScreens() {
     addLineUpScreens();
     addDialogs();
     addEffects();
+    addProfiles();
     addWorkbench();
 }

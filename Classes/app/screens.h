@@ -9,4 +9,5 @@ void addHubScreens();
 void addLineUpScreens();
 void addDialogs();
 void addEffects();
+void addProfiles();
 void addWorkbench();

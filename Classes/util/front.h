@@ -46,7 +46,6 @@ constexpr char generalsHouse[] = "WjwScene";
 constexpr char currencyExchange[] = "QXRMBExchangeLayer";  // an RMBEXCHANGETYPE
 constexpr char bagFull[] = "PacketFullDialog";             // the result code that tells which
 constexpr char activity[] = "LuaScene";                    // its number
-constexpr char generalsHouse[] = "WjwScene";
 constexpr char blacksmith[] = "BsStrengScene";
 constexpr char equipment[] = "EquipScene";
 constexpr char sellGenerals[] = "CardHomeChooseScene";
@@ -56,4 +55,5 @@ constexpr char worldWar[] = "QXWorldWarScene";    // its number
 constexpr char worldBoss[] = "QXWorldBossScene";  // its kind
 constexpr char guild[] = "GuildScene";            // the sub-tab
 constexpr char duels[] = "QXArenaRTPKScene";
+constexpr char player[] = "ActorInfoLayer";  // another one, by his role
 }  // namespace screens

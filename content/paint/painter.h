@@ -45,6 +45,7 @@ void paintHall(Canvas& canvas, const Request& request, const Art& art);
 void paintGround(Canvas& canvas, const Request& request, const Art& art);
 void paintPoster(Canvas& canvas, const Request& request, const Art& art);
 void paintSign(Canvas& canvas, const Request& request, const Art& art);
+void paintStrip(Canvas& canvas, const Request& request, const Art& art);
 
 // Head and shoulders of the person whom the request's words describe; the chest goes on below the square.
 void paintPerson(Canvas& canvas, const Request& request, const Art& art, double x, double y, double size);

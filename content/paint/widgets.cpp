@@ -291,6 +291,17 @@ void paintText(Canvas& canvas, const Request& request, const Art& art) {
                 materialOf(request.words, "gold"), std::max(1.0, size * 0.07));
 }
 
+// To the edges, so that it can be a picture without transparency.
+void paintStrip(Canvas& canvas, const Request& request, const Art& art) {
+    constexpr double line = 3;
+    Brush brush(canvas, art);
+    const std::string ground = materialOf(request.words, "lacquer");
+    const Box whole = wholeOf(canvas);
+    brush.draw(boxShape(ground, whole.inset(-line), 0, 1, 0));
+    brush.draw(lineShape("gold", whole.inset(line / 2), 0, line));
+    label(brush, whole, request.words, ground, whole.height * 0.6);
+}
+
 // Ten equal cells, or those of the quoted text: number labels cut them by width.
 void paintDigits(Canvas& canvas, const Request& request, const Art& art) {
     Brush brush(canvas, art);

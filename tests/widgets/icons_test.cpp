@@ -4,14 +4,11 @@
 #include "Classes/UI/icons/goods_icons.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/UI/icons/tips_sprite.h"
-#include "Classes/app/services.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/card_model.h"
-#include "Classes/model/game_global.h"
 #include "engine/base/notices.h"
-#include "tests/core/device.h"
-#include "tests/widgets/widgets_stage.h"
+#include "tests/widgets/tables_stage.h"
 
 using engine::Vec2;
 using testing::ElementsAre;
@@ -23,13 +20,7 @@ namespace {
 constexpr char emptyFrame[] = "ui/public/kuang.png";
 constexpr Vec2 at{300, 300}, beside{500, 300};
 
-struct Tables : Device {
-    using Device::readRows;
-    using Device::storeFile;
-    using Device::storeTable;
-};
-
-class Icons : public WidgetsStage, public QXUIEventDelegate {
+class Icons : public TablesStage, public QXUIEventDelegate {
   protected:
     Icons() {
         store("card", R"([{"id":1,"name":"Guan Yu","star_level":2,"card_res_id":1001}])");
@@ -38,15 +29,6 @@ class Icons : public WidgetsStage, public QXUIEventDelegate {
         store("resmanagement", R"([{"id":1001,"type":6,"path":"pic/card/1.zip","isnet":true,"version":1},
                                    {"id":8001,"type":1,"path":"item/i_3001.png","isnet":false}])");
         JsonConfig::instance()->mkResDir();
-    }
-    ~Icons() override {
-        scene = nullptr;
-        engine::director().shutDown();
-        GameGlobal::release();
-        QXGameExit();
-    }
-    static void store(const char* table, const char* rows) {
-        Tables::storeTable(table, Tables::readRows(rows));
     }
     // As if its download had ended.
     static void bringGeneral() {

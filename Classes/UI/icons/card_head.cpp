@@ -1,5 +1,6 @@
 #include "Classes/UI/icons/card_head.h"
 
+#include "Classes/UI/card/qx_card_detail.h"
 #include "Classes/UI/components/qx_anim_layers.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/card_model.h"
@@ -92,6 +93,8 @@ void CardHead::showStars() {
         playOver<RepeatSpeedSuperAnimLayer>(frame, file, "7icon");
     }
 }
+
+engine::Node* CardHead::getDetail() const { return QXCardDetail::create(card_); }
 
 void CardHead::touchEnded(engine::Touch* touch) {
     const engine::Ref<CardHead> self(this);

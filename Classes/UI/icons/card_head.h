@@ -27,6 +27,9 @@ class CardHead : public TouchIcon {
     void setCardNameByNum(int count);
     void setCardNameVisible(bool shown) { name_->setVisible(shown); }
 
+    // The general seen closely, for whoever wants to show it. Null without one.
+    engine::Node* getDetail() const;
+
     void touchEnded(engine::Touch* touch) override;
     void touchCancelled(engine::Touch* touch) override { TouchIcon::touchEnded(touch); }
     void onEnter() override;

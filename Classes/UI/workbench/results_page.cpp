@@ -4,6 +4,7 @@
 #include "Classes/UI/dialog/packet_full_dialog.h"
 #include "Classes/UI/dialog/share_dialog.h"
 #include "Classes/UI/workbench/pages.h"
+#include "Classes/util/front.h"
 #include "engine/app/director.h"
 
 using namespace engine;
@@ -23,6 +24,8 @@ Node* resultsPage() {
     addButton(page, "Share", {412, 680}, [] {
         ShareDialog::popTips("You have won ten duels in a row. Let your friends know!", false, {true, true});
     });
+    constexpr int neighbour = 102;
+    addButton(page, "A player", {664, 680}, [] { openScreen(screens::player, {neighbour}); });
     return page;
 }
 

@@ -1,0 +1,43 @@
+#include "Classes/app/screens.h"
+
+#include "Classes/UI/profile/actor_info_layer.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/Pvp.pb.h"
+#include "Classes/util/front.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "engine/app/director.h"
+
+namespace {
+
+// Lies on the screen that asked until the server has told of the player.
+class Question : public engine::Node {
+  public:
+    static Question* create() { return engine::make<Question>(); }
+    void onEnter() override {
+        Node::onEnter();
+        onReply(this, MessageId::ActorPVPInfoRes, &Question::answered);
+    }
+
+  private:
+    void answered(const ActorPVPInfoRes& reply) {
+        const engine::Ref<Question> self(this);
+        engine::Node* screen = parent();
+        removeFromParent();
+        ActorInfoLayer* player = raiseResultCode(reply.rescode()) ? ActorInfoLayer::create(reply) : nullptr;
+        if (player) screen->addChild(player, overPanels);
+    }
+    static constexpr int overPanels = 1000;
+};
+
+void askAboutPlayer(const engine::ScreenArguments& arguments) {
+    engine::Scene* scene = engine::director().runningScene();
+    if (!scene) return;
+    ActorPVPInfo request;
+    request.set_actorid(engine::argumentAt(arguments, 0).integer());
+    if (sendMessage(MessageId::ActorPVPInfo, &request)) scene->addChild(Question::create());
+}
+
+}  // namespace
+
+void addProfiles() { engine::addScreen(screens::player, askAboutPlayer); }
