@@ -1,7 +1,7 @@
 #pragma once
 // A player's portrait, as every screen shows it. It answers as soon as a finger lands on it, without a sound.
 
-#include "Classes/UI/icons/touch_icon.h"
+#include "Classes/UI/components/touch_icon.h"
 
 // The picture of a head id, the small number that the server sends as a player's icon.
 std::string headId2Png(int headId);

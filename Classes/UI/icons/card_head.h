@@ -1,8 +1,8 @@
 #pragma once
 // The small head of a general, or of the chips that he can be made of. Its frame tells his stars.
 
+#include "Classes/UI/components/touch_icon.h"
 #include "Classes/UI/icons/name_plate.h"
-#include "Classes/UI/icons/touch_icon.h"
 
 class CardModel;
 class ChipModel;

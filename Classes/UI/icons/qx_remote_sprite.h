@@ -1,7 +1,7 @@
 #pragma once
 // An icon whose picture may still be on its way: another one stands for it, and gives place when it arrives.
 
-#include "Classes/UI/icons/touch_icon.h"
+#include "Classes/UI/components/touch_icon.h"
 
 class QXRemoteSprite : public TouchIcon {
   public:

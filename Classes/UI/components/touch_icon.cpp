@@ -1,4 +1,4 @@
-#include "Classes/UI/icons/touch_icon.h"
+#include "Classes/UI/components/touch_icon.h"
 
 #include "engine/action/actions.h"
 
