@@ -178,8 +178,9 @@ TEST_F(ContentTest, GivesTheGameWhatItCanRead) {
         "particle/fire/particle_fire1.png 16x16 glow fire\nmap/path.png 16x8 ground grass\n"
         "font.fnt 20 font gold \"国\"\nrun.sheet/a.png 24x30 figure walk\nrun.sheet/b.png 24x24 figure walk\n"
         "man.sam 60 motion soldier blue weapon=sword\n");
-    fs::copy("content/files", in() + "/files",
-             fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    for (const std::string folder : {"/files/map", "/files/particle", "/files/shaders"})
+        fs::copy("content" + folder, in() + folder,
+                 fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     fs::create_directory_symlink(fs::absolute("content/motions"), in() + "/motions");
     build();
     const std::string assets = path("out/assets/");
