@@ -1,11 +1,8 @@
 #include "Classes/net/server_config_url_resp.h"
 
-#include <json/reader.h>
-
 #include "Classes/config/client_version.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/shared_settings.h"
-#include "Classes/config/txt_config.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/account_req.h"
@@ -20,8 +17,6 @@
 namespace {
 
 constexpr char listName[] = "server_config";
-constexpr int patience = 9;  // failures before the player is told
-constexpr float retrySeconds = 1;
 
 std::string clientVersion() {
     return std::to_string(clientMainVersion) + '.' + std::to_string(clientSubVersion) + '.' +
@@ -39,13 +34,7 @@ void copyAddresses(const Json::Value& entry, ServerConfigModel& chosen) {
 
 Json::Value readList(const engine::HttpResponse& response) {
     const auto content = engine::Archive(response.body, listName).read(listName);
-    Json::Value list;
-    if (!content) return list;
-    const char* text = reinterpret_cast<const char*>(content->data());
-    const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
-    std::string errors;
-    if (!reader->parse(text, text + content->size(), &list, &errors)) engine::log(errors);
-    return list;
+    return content ? parseJson({content->begin(), content->end()}, listName) : Json::Value();
 }
 
 }  // namespace
@@ -60,7 +49,7 @@ void ServerConfigUrlResp::fetch() {
 }
 
 void ServerConfigUrlResp::onHttpRequestCompleted(const engine::HttpResponse& response) {
-    if (!response.succeeded) return failed();
+    if (!response.succeeded) return fetchAgain();
     const Json::Value list = readList(response);
     if (!list.isArray()) return unusable("ServerConfig");
     ServerConfigModel& chosen = *ModelMgr::instance()->getServerConfigModel();
@@ -72,21 +61,13 @@ void ServerConfigUrlResp::onHttpRequestCompleted(const engine::HttpResponse& res
     toLogin();
 }
 
-void ServerConfigUrlResp::failed() {
-    if (++failures_ > patience) {
-        failures_ = 0;
-        if (!std::exchange(toldNetwork_, true)) engine::showMessageBox(gameText("UI_CHECK_NET"), "config");
-    }
-    fetchAgain();
-}
-
 void ServerConfigUrlResp::unusable(const char* title) {
     if (!std::exchange(toldUnusable_, true)) engine::showMessageBox("Bad Config", title);
     fetchAgain();
 }
 
 void ServerConfigUrlResp::fetchAgain() {
-    engine::scheduler().scheduleOnce(this, "fetch", retrySeconds, [this](float) { fetch(); });
+    engine::scheduler().scheduleOnce(this, "fetch", pause_.next(), [this](float) { fetch(); });
 }
 
 void ServerConfigUrlResp::toLogin() {

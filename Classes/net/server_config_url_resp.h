@@ -1,6 +1,7 @@
 #pragma once
 // Fetches the list of server addresses, takes the ones meant for this game, and starts the login with them.
 
+#include "Classes/util/patience.h"
 #include "engine/io/http.h"
 
 namespace Json {
@@ -15,14 +16,12 @@ class ServerConfigUrlResp : public engine::Object {
 
   private:
     void onHttpRequestCompleted(const engine::HttpResponse& response);
-    void failed();
     void unusable(const char* title);
     void fetchAgain();
     static void toLogin();
 
-    int failures_ = 0;
+    GrowingPause pause_;
     bool toldUnusable_ = false;
-    static inline bool toldNetwork_ = false;
 };
 
 // The entry for this channel and client version; while no entry gave an update page, also one for a later

@@ -18,9 +18,13 @@ class HttpServer {
     // Takes the request as it came.
     using Answer = std::function<Reply(const std::string& request)>;
 
-    explicit HttpServer(Answer answer) : answer_(std::move(answer)) {
+    // On any free port, or in the place of a server that was stopped.
+    explicit HttpServer(Answer answer, int port = 0) : answer_(std::move(answer)) {
         listener_ = ::socket(AF_INET, SOCK_STREAM, 0);
+        const int on = 1;
+        ::setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
         sockaddr_in address{};
+        address.sin_port = htons(static_cast<uint16_t>(port));
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         ::bind(listener_, reinterpret_cast<sockaddr*>(&address), sizeof address);

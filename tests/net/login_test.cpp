@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 #include <json/reader.h>
 
+#include "Classes/UI/login/had_login.h"
+#include "Classes/config/shared_settings.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_db.h"
 #include "Classes/model/user_model.h"
@@ -10,7 +12,9 @@
 #include "Classes/platform/partner_helper.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
+#include "engine/app/message_box.h"
 #include "tests/net/game.h"
+#include "tests/tables/content_server.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -71,6 +75,31 @@ TEST(Login, ChoosesTheAddressesOfItsChannelAndVersion) {
         {R"([{"name":"a","version":"2.10.0","update_address":"u"}])", " "},
         {R"([{"name":"b","version":"2.2.0","update_address":"u"}, 7])", " "}};
     for (const auto& [entries, chosen] : cases) EXPECT_EQ(chosenFrom(entries), chosen) << entries;
+}
+
+// The first address that the game asks, and the only one it knows.
+TEST(Login, TellsWhatIsWrongWithTheListOfAddresses) {
+    const std::string deep(2000, '[');
+    const struct {
+        HttpServer::Reply reply;
+        const char* told;
+    } cases[] = {{HttpServer::ok(zipOf({{"server_config", deep}})), "Bad Config"},
+                 {{"", true}, "There is no connection. Please check your network."}};
+    { const Game readsSettings; }
+    const std::string& host = sharedSettings().host;
+    const int port = std::stoi(host.substr(host.find(':') + 1));
+    Game::server("stop file");
+    for (const auto& test : cases) {
+        const HttpServer server([&](const std::string&) { return test.reply; }, port);
+        engine::clearRecentMessageBoxes();
+        Game game;
+        game.until([] { return !engine::recentMessageBoxes().empty(); }, 20);
+        const auto& boxes = engine::recentMessageBoxes();
+        EXPECT_EQ(boxes.empty() ? "" : boxes[0].text, test.told);
+    }
+    Game::server("start file");
+    Game game;
+    EXPECT_TRUE(game.untilScene<HadLogin>());
 }
 
 }  // namespace

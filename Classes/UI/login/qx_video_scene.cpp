@@ -1,8 +1,11 @@
 #include "Classes/UI/login/qx_video_scene.h"
 
+#include "Classes/config/txt_config.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/net/server_config_url_resp.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "engine/app/director.h"
+#include "engine/app/message_box.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
 #include "engine/render/sprite.h"
@@ -19,6 +22,13 @@ void QXVideoLayer::onEntered() {
     Layer::onEntered();
     constexpr float pictureSeconds = 1;
     scheduleOnce("movie", addLaunchImage() ? pictureSeconds : 0, [this](float) { getUrl(); });
+    // The start goes on by itself as soon as it can.
+    constexpr float patienceSeconds = 15;
+    schedule("silence", patienceSeconds, [this](float) {
+        if (QXNet::instance()->getWebViewLogin()) return;  // the player is typing
+        unschedule("silence");
+        engine::showMessageBox(gameText("UI_CHECK_NET"), "config");
+    });
     engine::notices().observe(this, "MOVIE_OK", [this](const engine::Payload&) { getUrl(); });
     Wyx::WyxPlatFormAdapter::initSingleton()->luaaddJuanZhou("ui/login/hadlogin/fuwuqi_bg_1.jpg",
                                                              "ui/login/hadlogin/fuwuqi_bg_2.jpg");
