@@ -1,9 +1,12 @@
 #include "Classes/net/short_conn_mgr.h"
 
+#include <algorithm>
+
 #include "Classes/config/shared_settings.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/connection.h"
+#include "Classes/net/message_table.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
@@ -11,9 +14,11 @@
 
 namespace {
 
-constexpr float retrySeconds = 1;
 // A server that took the request and says nothing will not remember it for ever.
-constexpr float patienceSeconds = 30;
+constexpr float patienceSeconds = 10;
+
+// A server may also end the connection with a word of its own.
+bool isReplyTo(MessageId request, MessageId reply) { return findMessage(request)->replies[0] == reply; }
 
 }  // namespace
 
@@ -39,6 +44,12 @@ void ShortConnMgr::sendPacket(ShortRequest request) {
 }
 
 void ShortConnMgr::open() {
+    // Of what was asked again in the meantime, only the last counts.
+    const auto isOutdated = [this] {
+        return std::any_of(requests_.begin() + 1, requests_.end(),
+                           [this](const ShortRequest& later) { return later.tag == requests_.front().tag; });
+    };
+    while (isOutdated()) requests_.pop_front();
     exchange_ = std::make_unique<Exchange>(requests_.front());
     if (exchange_->connection.state() == Connection::State::open) sendRest();
 }
@@ -59,8 +70,9 @@ void ShortConnMgr::procRecvData(float seconds) {
     if (!sendRest()) return failed();
     exchange_->connection.receive(exchange_->reader);
     const bool plain = requests_.front().tag == MessageId::AskChatServer;
-    if (auto frame = exchange_->reader.next(plain ? nullptr : &QXNet::instance()->cipher()))
-        answered(std::move(*frame));
+    auto frame = exchange_->reader.next(plain ? nullptr : &QXNet::instance()->cipher());
+    if (!frame) return;
+    isReplyTo(requests_.front().tag, frame->id) ? answered(std::move(*frame)) : failed();
 }
 
 bool ShortConnMgr::sendRest() {
@@ -73,15 +85,18 @@ bool ShortConnMgr::sendRest() {
 void ShortConnMgr::failed() {
     const bool unreachable = !exchange_->opened;
     exchange_.reset();
-    untilRetry_ = retrySeconds;
     const MessageId tag = requests_.front().tag;
-    if (tag != MessageId::AskChatServer || !unreachable) return;
+    if (tag != MessageId::AskChatServer || !unreachable) {
+        untilRetry_ = pause_.next();
+        return;
+    }
     probeAccountServer();
     finish({tag, true, {}});
 }
 
 void ShortConnMgr::answered(Frame frame) {
     exchange_.reset();
+    pause_.reset();
     finish({requests_.front().tag, false, std::move(frame)});
 }
 

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "Classes/net/frame.h"
+#include "Classes/util/patience.h"
 #include "Classes/util/singleton.h"
 
 class Connection;
@@ -46,6 +47,7 @@ class ShortConnMgr : public Singleton<ShortConnMgr> {
 
     std::deque<ShortRequest> requests_;
     std::unique_ptr<Exchange> exchange_;
+    GrowingPause pause_;
     float untilRetry_ = 0;
     std::unique_ptr<Connection> probe_;
 };
