@@ -58,7 +58,7 @@ const Json::Value& JsonConfig::readJsonConfig(const std::string& name, bool useC
 }
 
 bool JsonConfig::writeJsonConfig(const std::string& text, const std::string& name) {
-    return engine::files().write(QXResMgr::getJsonConfigPath(name), QXCrypto::cryptAES256(text));
+    return engine::files().writeLasting(QXResMgr::getJsonConfigPath(name), QXCrypto::cryptAES256(text));
 }
 
 void JsonConfig::tableChanged(const std::string& name) {
@@ -72,6 +72,16 @@ void JsonConfig::writeVersionJsonConfig() {
 }
 
 void JsonConfig::forgetVersions() { engine::files().remove(QXResMgr::getJsonConfigPath(versionTable)); }
+
+std::map<int, JsonConfig::Stored> JsonConfig::storedTables() {
+    std::map<int, Stored> tables;
+    for (const Json::Value& entry : readJson(versionTable)) {
+        const std::string name = cellText(entry, "path");
+        const bool whole = engine::isSafeRelativePath(name) && !readJson(name).isNull();
+        tables.emplace(cellNumber(entry, "id"), Stored{cellNumber(entry, "version"), whole});
+    }
+    return tables;
+}
 
 void JsonConfig::mkResDir() {
     resources_.clear();

@@ -34,6 +34,12 @@ class JsonConfig : public Singleton<JsonConfig> {
     // From now on the device has these versions.
     void writeVersionJsonConfig();
     static void forgetVersions();
+    // What the device has, by the tables' ids. Takes a while; for any thread.
+    struct Stored {
+        int version;
+        bool whole;  // a file may have been cut short when the device lost its power
+    };
+    static std::map<int, Stored> storedTables();
 
     // Reads the table of resources.
     void mkResDir();

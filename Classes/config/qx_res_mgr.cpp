@@ -101,24 +101,20 @@ void QXResMgr::goonDownloadJson() {
                static_cast<unsigned>(engine::clock().seconds()));
 }
 
-void QXResMgr::checkVersion(const Json::Value& list) {
+void QXResMgr::checkVersion(const Json::Value& list, const std::map<int, JsonConfig::Stored>& stored) {
     if (list.empty()) return;
-    const std::map<int, int> known = [] {
-        std::map<int, int> versions;
-        for (const Json::Value& entry : JsonConfig::instance()->readJsonConfig("version", false))
-            versions.emplace(cellNumber(entry, "id"), cellNumber(entry, "version"));
-        return versions;
-    }();
-    const auto isKnown = [&](const Json::Value& entry) {
-        const auto found = known.find(cellNumber(entry, "id"));
-        return found != known.end() && found->second == cellNumber(entry, "version");
+    const auto findCurrent = [&](const Json::Value& entry) {
+        const auto found = stored.find(cellNumber(entry, "id"));
+        const bool current = found != stored.end() && found->second.version == cellNumber(entry, "version");
+        return current ? &found->second : nullptr;
     };
     // A new version of the first entry means that everything is new.
-    const bool all = !isKnown(list[0]);
+    const bool all = !findCurrent(list[0]);
     const unsigned now = static_cast<unsigned>(engine::clock().seconds());
     for (const Json::Value& entry : list) {
         const std::string table = cellText(entry, "path");
-        if (table == "version" || (!all && isKnown(entry))) continue;
+        const JsonConfig::Stored* current = findCurrent(entry);
+        if (table == "version" || (!all && current && current->whole)) continue;
         if (engine::isSafeRelativePath(table))
             toDownload(jsonServer_ + table + ".zip", Download::table, 0, now);
         else

@@ -7,14 +7,11 @@
 #include <string>
 
 #include "Classes/config/download_tag.h"
+#include "Classes/config/json_config.h"
 #include "Classes/util/singleton.h"
 #include "engine/base/object.h"
 
-namespace Json {
-class Value;
-}
 class ResResp;
-struct Resource;
 struct StoredGroup;
 
 class QXResMgr : public Singleton<QXResMgr> {
@@ -24,7 +21,7 @@ class QXResMgr : public Singleton<QXResMgr> {
 
     // Asks the server for its versions, and then for every table that is newer there.
     void goonDownloadJson();
-    void checkVersion(const Json::Value& list);
+    void checkVersion(const Json::Value& list, const std::map<int, JsonConfig::Stored>& stored);
     // One download of an address at a time.
     void toDownload(const std::string& url, Download kind, unsigned id, unsigned version);
 

@@ -112,16 +112,16 @@ void ResResp::onHttpRequestCompleted(const Queued& download, engine::HttpRespons
 void ResResp::storeVersionList(const Queued& download, engine::Bytes content) {
     const std::string name = nameOf(*download);
     auto read = [name, content = std::move(content)]() mutable {
-        return parseJson(unpackTable(std::move(content), name), name);
+        return std::pair(parseJson(unpackTable(std::move(content), name), name), JsonConfig::storedTables());
     };
-    engine::worker().run(
-        std::move(read), [self = engine::Ref<ResResp>(this), download](const Json::Value& list) {
-            if (!isQueued(download)) return;
-            if (!list.isArray()) return self->failed(download);
-            leaveQueue(download);  // what the list leads to is queued before anyone hears that this has ended
-            QXResMgr::instance()->checkVersion(list);
-            self->succeeded(download);
-        });
+    engine::worker().run(std::move(read), [self = engine::Ref<ResResp>(this), download](const auto& tables) {
+        const auto& [list, stored] = tables;
+        if (!isQueued(download)) return;
+        if (!list.isArray()) return self->failed(download);
+        leaveQueue(download);  // what the list leads to is queued before anyone hears that this has ended
+        QXResMgr::instance()->checkVersion(list, stored);
+        self->succeeded(download);
+    });
 }
 
 void ResResp::store(const Queued& download, std::function<bool()> store) {

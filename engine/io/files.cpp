@@ -108,10 +108,11 @@ std::string Files::readText(const std::string& name, bool quiet) const {
     return readOrLog<std::string>(fullPath(name), name, quiet);
 }
 
-bool Files::write(const std::string& path, const void* data, size_t size) const {
+bool Files::store(const std::string& path, const void* data, size_t size, bool lasting) {
     const std::string part = temporaryName(path);
     const int file = ::open(part.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     bool written = file >= 0 && writeAll(file, static_cast<const char*>(data), size);
+    if (written && lasting) written = ::fsync(file) == 0;
     if (file >= 0) written = ::close(file) == 0 && written;
     written = written && ::rename(part.c_str(), path.c_str()) == 0;
     if (written) return true;
@@ -120,8 +121,22 @@ bool Files::write(const std::string& path, const void* data, size_t size) const 
     return false;
 }
 
+bool Files::write(const std::string& path, const void* data, size_t size) const {
+    return store(path, data, size, false);
+}
+
 bool Files::write(const std::string& path, const std::string& text) const {
-    return write(path, text.data(), text.size());
+    return store(path, text.data(), text.size(), false);
+}
+
+bool Files::writeLasting(const std::string& path, const std::string& text) const {
+    return store(path, text.data(), text.size(), true);
+}
+
+uint64_t Files::freeBytes() const {
+    std::error_code error;
+    const auto space = std::filesystem::space(writable_, error);
+    return error || ::access(writable_.c_str(), W_OK) != 0 ? 0 : space.available;
 }
 
 bool Files::remove(const std::string& path) const { return ::unlink(path.c_str()) == 0; }

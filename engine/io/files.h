@@ -28,6 +28,10 @@ class Files {
     // For the player alone. Whole or not at all: a crash in between leaves the old file.
     bool write(const std::string& path, const void* data, size_t size) const;
     bool write(const std::string& path, const std::string& text) const;
+    // Also through a loss of power. Takes some milliseconds.
+    bool writeLasting(const std::string& path, const std::string& text) const;
+    // In the writable directory; none where nothing may be written.
+    uint64_t freeBytes() const;
     bool remove(const std::string& path) const;
     // True when the path, with its links followed, lies in a search directory or the writable one. Scripts
     // may name absolute paths, but only such.
@@ -35,6 +39,8 @@ class Files {
     bool makeDirectories(const std::string& path) const;
 
   private:
+    static bool store(const std::string& path, const void* data, size_t size, bool lasting);
+
     std::string writable_ = "./";
     std::vector<std::string> search_;
 };

@@ -114,6 +114,15 @@ TEST_F(Downloads, TellThePlayerAfterManyFailures) {
     EXPECT_EQ(GameGlobal::instance()->getPopingTips()->shownText(), "version download Fail");
 }
 
+TEST_F(Downloads, BringBackOnlyTheTablesThatWereDamaged) {
+    ASSERT_TRUE(start());
+    for (const char* table : {"chapter", "resmanagement"})
+        ASSERT_TRUE(engine::files().write(QXResMgr::getJsonConfigPath(table), ""));
+    server.takeRequests();
+    ASSERT_TRUE(start());
+    EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip", "chapter.zip", "resmanagement.zip"));
+}
+
 TEST_F(Downloads, LetABattleOpen) {
     ASSERT_TRUE(start());
     engine::director().replaceScene(LoadingScene::create());
