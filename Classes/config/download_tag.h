@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/pending.h"
+#include "engine/io/files.h"
 
 enum class Download {
     versionList,
@@ -20,5 +21,7 @@ struct DOWNLOAD_TAG {
     unsigned id = 0;  // of the resource, or of the general
     unsigned version = 0;
     bool underWay = false;
+    uint64_t size = 0;  // known once it has come; it comes again when it could not be stored
+    bool fits() const { return size == 0 || size <= engine::files().freeBytes(); }
     engine::Pending pending;
 };

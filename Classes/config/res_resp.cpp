@@ -5,6 +5,7 @@
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/stored_group.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/front.h"
@@ -21,9 +22,8 @@ namespace {
 
 // The next ones travel while the first is unpacked; more would only fill the memory.
 constexpr int mostAtOnce = 4;
-constexpr float retrySeconds = 1;
 constexpr char retryTimer[] = "retry";
-constexpr int patience = 9;  // failures in a row before the player is told
+constexpr int patience = 5;  // failures in a row until the player is told
 
 auto& queue() { return GameGlobal::instance()->g_loadRequests; }
 
@@ -79,6 +79,7 @@ void ResResp::fetchNext() {
 }
 
 void ResResp::begin(const Queued& download) {
+    if (!download->fits()) return failed(download);
     download->underWay = true;
     if (download->kind == Download::shipped) {
         const StoredGroup group = QXResMgr::instance()->storedGroup(*download);
@@ -97,6 +98,7 @@ void ResResp::begin(const Queued& download) {
 
 void ResResp::onHttpRequestCompleted(const Queued& download, engine::HttpResponse& response) {
     if (!response.succeeded) return failed(download);
+    download->size = response.body.size();
     if (download->kind == Download::versionList) return storeVersionList(download, std::move(response.body));
     if (download->kind == Download::table) {
         return store(download, [name = nameOf(*download), content = std::move(response.body)]() mutable {
@@ -141,6 +143,7 @@ void ResResp::stored(const Queued& download, bool whole) {
 
 void ResResp::succeeded(const Queued& download) {
     GameGlobal::instance()->setRetryDownloadCounts(0);
+    pause_.reset();
     const int pending = QXLuaCallCpp::getLoadRequestSize();
     GameGlobal::instance()->setLoadOK(pending == 0);
     fetchNext();
@@ -156,11 +159,12 @@ void ResResp::failed(const Queued& download) {
     queue().push_back(download);  // the others first
     download->underWay = false;
     download->version = now();
-    engine::scheduler().scheduleOnce(this, retryTimer, retrySeconds, [this](float) { fetchNext(); });
+    engine::scheduler().scheduleOnce(this, retryTimer, pause_.next(), [this](float) { fetchNext(); });
 
     GameGlobal* global = GameGlobal::instance();
     const int failures = global->getRetryDownloadCounts() + 1;
-    global->setRetryDownloadCounts(failures > patience + 1 ? 0 : failures);
-    if (failures > patience + 1) popTip(nameOf(*download) + " download Fail");
+    global->setRetryDownloadCounts(failures < patience ? failures : 0);
+    if (failures == patience)
+        popTip(download->fits() ? nameOf(*download) + " download Fail" : gameText("TIP_DEVICE_FULL"));
     engine::notices().post("NOTIFY_DOWNLOAD_FAIL", download->url);
 }

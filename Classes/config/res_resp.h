@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "Classes/config/download_tag.h"
+#include "Classes/util/patience.h"
 #include "engine/io/http.h"
 
 class ResResp : public engine::Object {
@@ -24,4 +25,6 @@ class ResResp : public engine::Object {
     // Tells everyone who waits.
     void succeeded(const Queued& download);
     void failed(const Queued& download);
+
+    GrowingPause pause_;
 };

@@ -97,23 +97,6 @@ INSTANTIATE_TEST_SUITE_P(
         Fault{"WebPage", HttpServer::ok("<html>Please log in</html>")}),
     [](const auto& fault) { return fault.param.name; });
 
-TEST_F(Downloads, TellThePlayerAfterManyFailures) {
-    std::atomic<int> asked{0};
-    server.setFault([&](const std::string&) {
-        ++asked;
-        return HttpServer::ok("");
-    });
-    begin();
-    constexpr float longFrame = 0.5f;
-    EXPECT_TRUE(stepUntil([&] {
-        engine::director().advance(longFrame);
-        engine::releaseFrameObjects();
-        return QXDialogTips::isExist();
-    }));
-    EXPECT_EQ(asked, 11);
-    EXPECT_EQ(GameGlobal::instance()->getPopingTips()->shownText(), "version download Fail");
-}
-
 TEST_F(Downloads, BringBackOnlyTheTablesThatWereDamaged) {
     ASSERT_TRUE(start());
     for (const char* table : {"chapter", "resmanagement"})
@@ -121,6 +104,51 @@ TEST_F(Downloads, BringBackOnlyTheTablesThatWereDamaged) {
     server.takeRequests();
     ASSERT_TRUE(start());
     EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip", "chapter.zip", "resmanagement.zip"));
+}
+
+class MissingPicture : public Downloads {
+  protected:
+    // The player is in the game, and cannot have a group that he needs now.
+    void SetUp() override {
+        ASSERT_TRUE(start());
+        server.setGroup(changedGroup, "group/g22003.zip", {{"g22003/a.txt", "second"}});
+        server.setFault([](const std::string& file) {
+            return file == "g22003.zip" ? std::optional(HttpServer::ok("")) : std::nullopt;
+        });
+        begin();
+        ASSERT_TRUE(stepUntil([] {
+            runFrames(1);
+            return GameGlobal::instance()->getRetryDownloadCounts() > 0;
+        }));
+        engine::director().replaceScene(engine::Scene::create());
+        server.takeRequests();
+    }
+    static std::string nextTip() {
+        constexpr float longFrame = 0.5f;
+        stepUntil([] {
+            engine::director().advance(longFrame);
+            engine::releaseFrameObjects();
+            return QXDialogTips::isExist();
+        });
+        return QXDialogTips::isExist() ? GameGlobal::instance()->getPopingTips()->shownText() : "";
+    }
+};
+
+TEST_F(MissingPicture, IsToldAfterManyFailures) {
+    EXPECT_EQ(nextTip(), "g22003 download Fail");
+    EXPECT_LE(server.takeRequests().size(), 5u);
+}
+
+TEST_F(MissingPicture, IsNotFetchedAgainWhileItHasNoRoom) {
+    const auto& picture = GameGlobal::instance()->g_loadRequests.front();
+    ASSERT_TRUE(stepUntil([&] {
+        runFrames(1);
+        return !picture->underWay;
+    }));
+    picture->size = UINT64_MAX;
+    server.takeRequests();
+    EXPECT_EQ(nextTip(), "Your device is full. Please make some room on it.");
+    EXPECT_THAT(server.takeRequests(), IsEmpty());
 }
 
 TEST_F(Downloads, LetABattleOpen) {
