@@ -25,9 +25,6 @@ class GameFront : public Front {
         if (QXNetLoadingView* spinner = GameGlobal::instance()->getNetloadingView())
             spinner->setQXActive(awaited);
     }
-    void replyCame() override {
-        if (QXNetLoadingView* spinner = GameGlobal::instance()->getNetloadingView()) spinner->resetTimeup();
-    }
     void playerForgotten() override { QX2GuideManager::getInstance()->clear(); }
     void hubIsIdle() override;
 };

@@ -69,6 +69,9 @@ void Connection::open(const std::string& address) {
     socket_ = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     const int on = 1;
     setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    // A device that changed its network would otherwise go on sending into nothing for many minutes.
+    const unsigned unheardMilliseconds = 20000;
+    setsockopt(socket_, IPPROTO_TCP, TCP_USER_TIMEOUT, &unheardMilliseconds, sizeof unheardMilliseconds);
     if (connect(socket_, reinterpret_cast<const sockaddr*>(&to), sizeof to) != 0 && !isLater(errno)) lose();
 }
 

@@ -46,9 +46,9 @@ void enterWorld() {
 }
 
 void returnToWorld() {
-    net().recvWaitMsg(QXNet::e_wait_conn);
-    net().setLoginToGateing(false);
-    if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !net().isFullSync()) return;
+    net().letIn();
+    if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !net().isFullSync())
+        return net().recvWaitMsg(QXNet::e_wait_conn);
     net().setKeyReplies(0);
     if (user().getClientUserModel()->nroleid() < 1)
         askForRole();

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float keepAliveSeconds = 30, patienceSeconds = 30;
+constexpr float keepAliveSeconds = 30;
 
 }  // namespace
 
@@ -32,7 +32,8 @@ void NetRecvSchedule::update(float seconds) {
     if (net_.isConnected())
         talkToGate();
     else
-        waitForGate(seconds);
+        noticeLoss();
+    net_.watchWaits(seconds);
 }
 
 void NetRecvSchedule::talkToGate() {
@@ -47,9 +48,6 @@ void NetRecvSchedule::talkToGate() {
 void NetRecvSchedule::connected() {
     knowsConnection_ = true;
     priority_.clear();  // a login that the last connection did not take: a new one follows
-    disconnected_ = 0;
-    net_.clearWaitMsg();
-    GameGlobal::instance()->g_popDisconnDlg = false;
     if (net_.getNetStep() == QXNet::WANTED) net_.dirLoginGate();
 }
 
@@ -59,27 +57,10 @@ void NetRecvSchedule::keepAlive() {
     if (net_.getNetStep() == QXNet::WANTED) sendMessage(MessageId::KeepAlive);
 }
 
-void NetRecvSchedule::waitForGate(float seconds) {
-    if (!net_.isWaitTheMsg(QXNet::e_wait_conn)) return noticeLoss(seconds);
-    if (missedFor30Seconds(seconds) && GameGlobal::instance()->getNetWorkOK())
-        QXNetCallBack::gotoServerDownLayer();
-}
-
-bool NetRecvSchedule::missedFor30Seconds(float seconds) {
-    if (net_.getNetStep() != QXNet::WANTED || !GameGlobal::instance()->getVersionOK()) return false;
-    disconnected_ += seconds;
-    if (disconnected_ < patienceSeconds) return false;
-    disconnected_ = 0;
-    return true;
-}
-
 // Whoever plays on without the gate is told once something would have to be sent.
-void NetRecvSchedule::noticeLoss(float seconds) {
+void NetRecvSchedule::noticeLoss() {
     GameGlobal& global = *GameGlobal::instance();
-    if (global.g_popDisconnDlg) return;
-    if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !net_.getLoginToGateing()) {
-        if (!global.getInBattle()) global.g_popDisconnDlg = !ordinary_.empty() || global.gScene;
-    } else if (missedFor30Seconds(seconds)) {
-        global.g_popDisconnDlg = !global.getInGame();
-    }
+    if (global.g_popDisconnDlg || global.getInBattle() || net_.getLoginToGateing()) return;
+    if (ModelMgr::instance()->getUserInfo()->has_uidactor())
+        global.g_popDisconnDlg = !ordinary_.empty() || global.gScene;
 }

@@ -34,9 +34,7 @@ class NetRecvSchedule : public engine::Object {
     void connected();
     void keepAlive();
     void talkToGate();
-    void waitForGate(float seconds);
-    bool missedFor30Seconds(float seconds);
-    void noticeLoss(float seconds);
+    void noticeLoss();
 
     QXNet& net_;
     Queue ordinary_, priority_, immediate_;
@@ -46,5 +44,5 @@ class NetRecvSchedule : public engine::Object {
     size_t sent_ = 0;
 
     bool knowsConnection_ = false;
-    float disconnected_ = 0, sinceKeepAlive_ = 0;
+    float sinceKeepAlive_ = 0;
 };

@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr float retrySeconds = 5;
+// After so long a gate that has not let the player in is as good as none, and one that has is sound.
+constexpr float trialSeconds = 10;
 
 const ClientUserModel& login() { return *ModelMgr::instance()->getUserModel()->getClientUserModel(); }
 
@@ -29,60 +30,60 @@ QXNet::~QXNet() = default;
 
 void QXNet::setConn(bool on) {
     engine::logf("conn =%d;", on);
-    // A gate that never says anything is as good as none.
-    const bool wasUseless = connected_ && !heard_;
     connected_ = on;
     if (on) {
-        heard_ = false;
+        taken_ = 0;
         reader_.clear();  // half a frame of the last connection would garble this one
         return;
     }
     schedule_->syncDissConn();
-    connection_.reset();
-    untilRetry_ = wasUseless ? retrySeconds : 0;
+    if (std::exchange(connection_, nullptr)) untilRetry_ = gatePause_.next();
 }
 
 void QXNet::keepConnected(float seconds) {
     const GameGlobal* global = GameGlobal::instance();
+    untilRetry_ -= seconds;
     if (netStep_ == WAIT || global->g_offline) return;
     if (!connection_) {
-        untilRetry_ -= seconds;
         if (untilRetry_ <= 0 && !global->getInBattle()) connect();
         return;
     }
     switch (connection_->state()) {
         case Connection::State::opening:
-            return;
+            return watchGate(seconds);
         case Connection::State::open:
             if (!connected_) setConn(true);
-            return connection_->receive(reader_);
+            connection_->receive(reader_);
+            return watchGate(seconds);
         case Connection::State::lost:
             return connectionLost();
     }
 }
 
+void QXNet::watchGate(float seconds) {
+    quiet_ += seconds;
+    if (quiet_ < trialSeconds) return;
+    const bool isInside = connected_ && !LoginToGateing_ && !isWaitTheMsg(e_wait_conn);
+    isInside ? gatePause_.reset() : connectionLost();
+}
+
 void QXNet::connect() {
     engine::logf("connect to %s:%d", login().sip().c_str(), login().nport());
+    quiet_ = 0;
     connection_ = std::make_unique<Connection>(login().sip(), login().nport());
 }
 
 void QXNet::connectionLost() {
-    const bool wasReached = connected_;
-    if (wasReached) {
+    if (connected_) {
         LoginToGateing_ = true;
         GameGlobal::instance()->g_disconnectTime = GameGlobal::instance()->getServerTime();
     } else {
         engine::logf("connect to %s:%d fail", login().sip().c_str(), login().nport());
     }
     setConn(false);
-    if (!wasReached) untilRetry_ = retrySeconds;
 }
 
-std::optional<Frame> QXNet::nextFrame() {
-    auto frame = reader_.next(&cipher_);
-    if (frame) heard_ = true;
-    return frame;
-}
+std::optional<Frame> QXNet::nextFrame() { return reader_.next(&cipher_); }
 
 std::optional<size_t> QXNet::sendPacket(std::string_view bytes) {
     return connected_ ? connection_->send(bytes) : std::nullopt;

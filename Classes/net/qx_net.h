@@ -9,6 +9,7 @@
 #include "Classes/net/cipher.h"
 #include "Classes/net/frame.h"
 #include "Classes/proto/Account.pb.h"
+#include "Classes/util/patience.h"
 #include "Classes/util/property.h"
 #include "Classes/util/singleton.h"
 #include "engine/base/object.h"
@@ -48,8 +49,11 @@ class QXNet : public Singleton<QXNet> {
 
     // Connects to the gate of the saved login, and from then on keeps that connection.
     void setGateStatusImp();
+    // What the last connection owed is forgotten.
     void dirLoginGate();
     void selectRole(int roleId);
+    // What was held back may go.
+    void letIn();
     // Asks for all of the player's data again.
     void syncPlayerData();
     void logoutGate();
@@ -57,11 +61,13 @@ class QXNet : public Singleton<QXNet> {
     void getStagePassID(int mode, int instance, int type);
     void sendClientLogRecordReq(int mainStep, int subStep);
 
-    // What a reply must come for before the player may touch anything.
-    static constexpr MessageId e_wait_conn = MessageId::None;  // the connection itself
+    // What must come before the player may touch anything. Only an awaited reply gives the others more time;
+    // when none comes for too long, the player gets back to his screen, or to the servers if he has none.
+    static constexpr MessageId e_wait_conn = MessageId::None;  // to be in the game, whatever that takes
     void waitForMsg(MessageId id);
     void recvWaitMsg(MessageId id);
     void clearWaitMsg();
+    void watchWaits(float seconds);
     bool isWaitTheMsg(MessageId id) const;
     // The newest.
     std::optional<MessageId> getWaitTheMsg() const;
@@ -86,17 +92,24 @@ class QXNet : public Singleton<QXNet> {
     void loginGate(const std::string& session);
     void connect();
     void connectionLost();
+    void watchGate(float seconds);
+    bool isComingBack() const;
+    void forgetLostReplies();
+    void giveUpWaiting();
 
     NetStep netStep_ = WAIT;
     ReconnType reconnType_ = LOGIN_AGAIN;
     std::vector<Awaited> awaited_;
+    Patience patience_;
+    uint64_t taken_ = 0;  // awaited replies on this connection
 
     PayloadCipher cipher_;
     std::unique_ptr<Connection> connection_;
     FrameReader reader_;
     bool connected_ = false;
-    bool heard_ = false;  // anything on this connection
+    GrowingPause gatePause_;
     float untilRetry_ = 0;
+    float quiet_ = 0;  // since the last awaited reply, or since the gate was called
 
     std::unique_ptr<QXNetCallBack> callBack_;
     engine::Ref<NetRecvSchedule> schedule_;

@@ -19,8 +19,10 @@ class QXNetCallBack : public SigsinalBase {
 
     // Shows the code's text and does what belongs to it; nothing while a battle runs.
     static void errorCodeProc(int code);
-    // Drops the gate connection and shows the list of servers.
-    static void gotoServerDownLayer();
+    // Drops the gate connection and shows the list of servers, with a tip if there is a reason to tell.
+    static void gotoServerDownLayer(const char* tipKey = nullptr);
+    // The same, with a message that stays until it is read.
+    static void leaveWith(const char* textKey);
     // Into the main hub.
     static void startGameMenu();
 };

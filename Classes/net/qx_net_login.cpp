@@ -66,6 +66,12 @@ void QXNet::dirLoginGate() {
         return setReconnType(LOGIN_AGAIN);
     AccountId_ = static_cast<uint64_t>(login.naccountid());
     loginGate(login.ssession());
+    forgetLostReplies();
+}
+
+void QXNet::letIn() {
+    LoginToGateing_ = false;
+    GameGlobal::instance()->g_popDisconnDlg = false;
 }
 
 void QXNet::loginGate(const std::string& session) {

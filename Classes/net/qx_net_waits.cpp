@@ -2,12 +2,55 @@
 
 #include <algorithm>
 
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
 #include "Classes/net/message_table.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_call_back.h"
+#include "Classes/proto/ServerConfigModel.pb.h"
 #include "Classes/util/front.h"
+#include "engine/app/director.h"
+#include "engine/app/message_box.h"
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/io/http.h"
+
+namespace {
+
+constexpr int quietTag = 2147483647;  // of a child with which a scene keeps the notice away
+
+bool mayTellOfLoss() {
+    const GameGlobal* global = GameGlobal::instance();
+    const QXNet* net = QXNet::instance();
+    const engine::Scene* scene = engine::director().runningScene();
+    return !(scene && scene->childByTag(quietTag)) && !global->getInBattle() && global->getVersionOK() &&
+           !net->getWebViewLogin() && net->getNetStep() != QXNet::WAIT;
+}
+
+// Whoever runs the servers leaves a note when they are stopped on purpose.
+void tellWhyStopped() {
+    const std::string& host = ModelMgr::instance()->getServerConfigModel()->sresaddress();
+    if (host.empty()) return;
+    engine::HttpRequest* request =
+        engine::HttpRequest::create("http://" + host + "/plix/mirv/encoderesuniversal_en/stop.txt?vornver=" +
+                                    std::to_string(engine::clock().seconds()));
+    request->onAnswer = [](const engine::HttpResponse& answer) {
+        if (answer.succeeded) engine::showMessageBox({answer.body.begin(), answer.body.end()});
+    };
+    engine::http().send(request);
+}
+
+}  // namespace
+
+// A player who was told of the loss plays on until the gate is back.
+bool QXNet::isComingBack() const {
+    return netStep_ == WANTED && LoginToGateing_ && GameGlobal::instance()->g_popDisconnDlg;
+}
 
 void QXNet::waitForMsg(MessageId id) {
+    if (id == e_wait_conn) GameGlobal::instance()->g_popDisconnDlg = false;
+    if (isComingBack()) return;
+    if (awaited_.empty() || id == e_wait_conn) patience_.reset();
     if (!isWaitTheMsg(id)) {
         engine::log("waitForMsg " + describe(id));
         awaited_.push_back({id, {}});
@@ -18,9 +61,31 @@ void QXNet::waitForMsg(MessageId id) {
 void QXNet::recvWaitMsg(MessageId id) {
     const auto found = std::find_if(awaited_.begin(), awaited_.end(),
                                     [id](const Awaited& awaited) { return awaited.id == id; });
-    if (found != awaited_.end()) awaited_.erase(found);
-    Front::instance().replyCame();
-    if (awaited_.empty()) Front::instance().awaitReply(false);
+    if (found == awaited_.end()) return;
+    awaited_.erase(found);
+    quiet_ = 0;
+    patience_.reached(++taken_);
+    Front::instance().awaitReply(!awaited_.empty());
+}
+
+void QXNet::forgetLostReplies() {
+    const auto isLost = [](const Awaited& awaited) {
+        return awaited.id != e_wait_conn && awaited.id != MessageId::RapidRes;
+    };
+    awaited_.erase(std::remove_if(awaited_.begin(), awaited_.end(), isLost), awaited_.end());
+    Front::instance().awaitReply(!awaited_.empty());
+}
+
+void QXNet::watchWaits(float seconds) {
+    if (!awaited_.empty() && patience_.isOver(seconds)) giveUpWaiting();
+}
+
+void QXNet::giveUpWaiting() {
+    const bool wantsIn = isWaitTheMsg(e_wait_conn);
+    if (wantsIn || isWaitTheMsg(MessageId::Servers) || isWaitTheMsg(MessageId::RapidRes)) tellWhyStopped();
+    if (wantsIn) return QXNetCallBack::gotoServerDownLayer("UI_CHECK_NET");
+    clearWaitMsg();
+    if (mayTellOfLoss()) GameGlobal::instance()->g_popDisconnDlg = true;
 }
 
 void QXNet::clearWaitMsg() {

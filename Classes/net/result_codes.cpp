@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
@@ -9,6 +10,7 @@
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "Classes/util/front.h"
+#include "engine/app/message_box.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
 #include "engine/base/scheduler.h"
@@ -35,6 +37,11 @@ bool isBagFull(int code) { return code >= cardBagFull && code <= itemBagFull; }
 bool hasTip(int code) {
     constexpr int without[] = {success, coinsShort, reconnected, serverLeft, silent, sessionOver};
     return !isBagFull(code) && std::find(std::begin(without), std::end(without), code) == std::end(without);
+}
+
+// In the coming frame: where the scene changes, the tip belongs on the new one.
+void tellSoon(const std::string& text) {
+    engine::scheduler().post([text] { popTip(text); });
 }
 
 ClientUserModel& login() { return *ModelMgr::instance()->getUserModel()->getClientUserModel(); }
@@ -66,10 +73,7 @@ void QXNetCallBack::onSlot3Fire(SIGNAL_EVENT_MSG event, int value, const SignalT
 
 void QXNetCallBack::errorCodeProc(int code) {
     if (GameGlobal::instance()->getInBattle()) return;
-    if (hasTip(code)) {
-        // In the coming frame: some codes change the scene, and the tip belongs on the new one.
-        engine::scheduler().post([text = ModelMgr::instance()->getErrorCodeInfo(code)] { popTip(text); });
-    }
+    if (hasTip(code)) tellSoon(ModelMgr::instance()->getErrorCodeInfo(code));
     if (isBagFull(code)) return tellBagFull(code);
     switch (code) {
         case coinsShort:
@@ -88,10 +92,16 @@ void QXNetCallBack::errorCodeProc(int code) {
     }
 }
 
-void QXNetCallBack::gotoServerDownLayer() {
+void QXNetCallBack::gotoServerDownLayer(const char* tipKey) {
     QXNet::instance()->setNetStep(QXNet::WAIT);
     engine::openScreen(screens::serverList);
     QXNet::instance()->clearWaitMsg();
+    if (tipKey) tellSoon(gameText(tipKey));
+}
+
+void QXNetCallBack::leaveWith(const char* textKey) {
+    engine::showMessageBox(gameText(textKey));
+    gotoServerDownLayer();
 }
 
 void QXNetCallBack::startGameMenu() {

@@ -14,7 +14,6 @@
 #include "Classes/proto/GameVersion.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/qx_vol.h"
-#include "engine/app/message_box.h"
 #include "engine/base/log.h"
 
 namespace {
@@ -48,16 +47,11 @@ void checkVersion(const Frame& frame) {
     }
 }
 
-void leaveWith(const char* key) {
-    engine::showMessageBox(gameText(key));
-    QXNetCallBack::gotoServerDownLayer();
-}
-
 void sessionBroken() {
     engine::logf("logoutGate() msg.eErrorCode_ActorDB:%d", GameGlobal::instance()->getServerTime());
     QXNet::instance()->logoutGate();
     ModelMgr::instance()->getUserModel()->reset();
-    leaveWith("AC_ACTORDB");
+    QXNetCallBack::leaveWith("AC_ACTORDB");
 }
 
 // The gate still knew an older session of ours: with a role we are simply in.
@@ -66,8 +60,8 @@ void loggedInTwice() {
     QXNet* net = QXNet::instance();
     net->setKeyReplies(0);
     if (ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid() <= 0)
-        return leaveWith("AC_REPEAT");
-    net->setLoginToGateing(false);
+        return QXNetCallBack::leaveWith("AC_REPEAT");
+    net->letIn();
     if (net->isFullSync()) net->syncPlayerData();
 }
 
@@ -82,14 +76,14 @@ void sessionEnded(const Frame& frame) {
         case ErrorCodeNotify::eErrorCode_ActorDB:
             return sessionBroken();
         case ErrorCodeNotify::eErrorCode_NoSink:
-            return leaveWith("AC_NOSINK");
+            return QXNetCallBack::leaveWith("AC_NOSINK");
         case ErrorCodeNotify::eErrorCode_RepeatLogin:
             return loggedInTwice();
     }
 }
 
 void loggedInElsewhere(const Frame&) {
-    leaveWith("NET_AC_ANOTHER_LOGIN");
+    QXNetCallBack::leaveWith("NET_AC_ANOTHER_LOGIN");
     QXVol::playEffect(VOL_FAIL);
 }
 

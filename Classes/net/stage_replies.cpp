@@ -31,7 +31,7 @@ void askForTutorialStep() {
 
 void stagesArrived(const Frame& frame) {
     // The gate has let the player in: what waited may go.
-    QXNet::instance()->setLoginToGateing(false);
+    QXNet::instance()->letIn();
     if (!QXNet::instance()->isFullSync()) return;
     chapters().init();
     chapters().initWorldWar();  // the stars below are also about it

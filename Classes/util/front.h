@@ -21,7 +21,6 @@ class Front {
     virtual void showMessage(const std::string& /*text*/) {}
     // While a reply is awaited, the player can touch nothing.
     virtual void awaitReply(bool /*awaited*/) {}
-    virtual void replyCame() {}
     // The player's data are gone, and what was built on them.
     virtual void playerForgotten() {}
     // No dialog lies over the hub any more.

@@ -14,9 +14,13 @@
 
 class FakeGate {
   public:
-    FakeGate() : listener_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0)) {
+    // On any free port, or in the place of a server that was stopped.
+    explicit FakeGate(int port = 0) : listener_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0)) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<uint16_t>(port));
+        const int on = 1;
+        setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         bind(listener_, reinterpret_cast<sockaddr*>(&address), sizeof address);
         listen(listener_, 8);
@@ -27,6 +31,20 @@ class FakeGate {
     ~FakeGate() {
         hangUp();
         close(listener_);
+        for (const int caller : callers_)
+            if (caller >= 0) close(caller);
+    }
+
+    // Like a machine that is off: whoever calls hears nothing at all.
+    void playDead() {
+        listen(listener_, 0);
+        sockaddr_in address{};
+        socklen_t size = sizeof address;
+        getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
+        for (int& caller : callers_) {  // they fill its queue
+            caller = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
+            connect(caller, reinterpret_cast<sockaddr*>(&address), size);
+        }
     }
 
     // The game leaves its gate for this one.
@@ -57,5 +75,6 @@ class FakeGate {
 
   private:
     int listener_, peer_ = -1, port_ = 0;
+    int callers_[3] = {-1, -1, -1};
     FrameReader reader_;
 };

@@ -154,6 +154,30 @@ TEST(Gate, ThatHangsUpAtOnceIsNotPressed) {
     EXPECT_TRUE(!next || next->id != MessageId::Rapid) << "one login for each connection";
 }
 
+TEST(Gate, ThatSaysNothingIsLeftWhileThePlayerGoesOn) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(1);
+    const engine::Scene* hub = Game::runningScene();
+    ClientUserModel& login = *ModelMgr::instance()->getUserModel()->getClientUserModel();
+    const int soundGate = login.nport();
+    FakeGate gate;
+    gate.takeOver();
+    int calls = 0, framesHeld = 0;
+    for (int i = 0; i < 90 * 30; ++i) {
+        calls += gate.accept();
+        framesHeld += net().getWaitTheMsg().has_value();
+        game.frames(1);
+    }
+    EXPECT_GE(calls, 4);
+    EXPECT_LE(calls, 30);
+    EXPECT_LE(framesHeld, 31 * 30) << "he may touch nothing meanwhile";
+    login.set_nport(soundGate);
+    gate.hangUp();
+    EXPECT_TRUE(game.until([] { return net().isConnected() && !net().getLoginToGateing(); }, 40));
+    EXPECT_EQ(Game::runningScene(), hub);
+}
+
 TEST(Gate, IsNotCalledDuringABattle) {
     Game game;
     ASSERT_TRUE(game.enterHub());

@@ -7,8 +7,13 @@
 #include "Classes/UI/login/had_login.h"
 #include "Classes/UI/login/server_info_layer.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/user_model.h"
+#include "Classes/net/account_req.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
+#include "Classes/proto/Account.pb.h"
+#include "Classes/proto/ClientUserModel.pb.h"
 #include "engine/app/message_box.h"
 #include "engine/text/label.h"
 #include "tests/net/game.h"
@@ -58,6 +63,20 @@ TEST(Waiting, TakesTouchesAtOnceAndShowsItselfLater) {
     Game::server("silent");
 }
 
+TEST(Waiting, IsNotProlongedByNewsThatNobodyAwaits) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(1);
+    Game::server("silent 0x10000047");
+    sendMessage(MessageId::GetMail);
+    for (int i = 0; i < 4; ++i) {
+        Game::server("push 0x10010055 count: 2");
+        game.seconds(8);
+    }
+    EXPECT_FALSE(QXNet::instance()->getWaitTheMsg());
+    Game::server("silent");
+}
+
 TEST(Waiting, ForTheLoginInVainTellsWhyTheServersAreStopped) {
     Game game;
     ASSERT_TRUE(game.untilScene<HadLogin>());
@@ -67,6 +86,26 @@ TEST(Waiting, ForTheLoginInVainTellsWhyTheServersAreStopped) {
     EXPECT_TRUE(game.until([] { return !engine::recentMessageBoxes().empty(); }, 40));
     EXPECT_EQ(engine::recentMessageBoxes().back().text, "Back at noon.");
     Game::server("silent");
+}
+
+TEST(Waiting, ForANewRoleSendsOnlyTheLastName) {
+    Game game("local-newcomer");
+    ASSERT_TRUE(game.untilScene<HadLogin>());
+    game.seconds(1);
+    Game::server("stop account");
+    const ClientUserModel& login = *ModelMgr::instance()->getUserModel()->getClientUserModel();
+    for (const char* name : {"Abel", "Bert"}) {
+        AccountReq::createRole(QXNet::instance()->getAccountId(), login.ssession(), name, 1, 1, {});
+        game.seconds(31);
+        EXPECT_FALSE(QXNet::instance()->getWaitTheMsg());
+    }
+    Game::server("log");
+    Game::server("start account");
+    ASSERT_TRUE(game.until([&] { return login.nroleid() > 0; }));
+    EXPECT_THAT(Game::server("log"), testing::StartsWith("0x10000003 0x10000002"));
+    const auto& roles = ModelMgr::instance()->getQueryRolesRes()->roles();
+    ASSERT_TRUE(game.until([&] { return !roles.empty(); }));
+    EXPECT_EQ(roles[0].rolename(), "Bert");
 }
 
 TEST(Waiting, ForAnAccountServerThatIsAwayEndsWhenItIsBack) {

@@ -1,36 +1,21 @@
 #include "Classes/UI/components/qx_net_loading_view.h"
 
-#include "Classes/model/game_global.h"
-#include "Classes/model/model_mgr.h"
 #include "Classes/net/qx_net.h"
-#include "Classes/proto/ServerConfigModel.pb.h"
 #include "engine/anim/animation.h"
 #include "engine/app/director.h"
-#include "engine/app/message_box.h"
-#include "engine/base/clock.h"
-#include "engine/io/http.h"
 #include "engine/text/label.h"
 
 namespace {
 
 constexpr float stepSeconds = 0.1f, wheelSeconds = 1.0f / 15;
-constexpr float hiddenSeconds = 0.7f, patienceSeconds = 30;
+constexpr float hiddenSeconds = 0.7f;
 constexpr float idBelowCentre = 153;
-constexpr int quietOpacity = 120;     // nothing for the player to read
-constexpr int quietTag = 2147483647;  // of a child with which a scene keeps the notice away
+constexpr int quietOpacity = 120;  // nothing for the player to read
 
 std::string hexadecimal(MessageId id) {
     char text[9];
     std::snprintf(text, sizeof text, "%x", static_cast<unsigned>(id));
     return text;
-}
-
-bool mayTellOfLoss() {
-    const GameGlobal* global = GameGlobal::instance();
-    const QXNet* net = QXNet::instance();
-    const engine::Scene* scene = engine::director().runningScene();
-    return !(scene && scene->childByTag(quietTag)) && !global->getInBattle() && global->getVersionOK() &&
-           !net->getWebViewLogin() && net->getNetStep() != QXNet::WAIT;
 }
 
 }  // namespace
@@ -71,29 +56,8 @@ void QXNetLoadingView::setQXActive(bool active) {
 void QXNetLoadingView::step(float seconds) {
     wheel_->advance(wheelSeconds);
     seconds_ += seconds;
-    if (seconds_ >= patienceSeconds) return giveUp();
     if (seconds_ < hiddenSeconds) return;
     setVisible(true);
     const auto awaited = QXNet::instance()->getWaitTheMsg();
     id_->setText(awaited ? hexadecimal(*awaited) : "");
-}
-
-void QXNetLoadingView::giveUp() {
-    QXNet* net = QXNet::instance();
-    if (net->isWaitTheMsg(MessageId::Servers) || net->isWaitTheMsg(MessageId::RapidRes)) checkStopReason();
-    net->clearWaitMsg();
-    if (mayTellOfLoss()) GameGlobal::instance()->g_popDisconnDlg = true;
-}
-
-// Whoever runs the servers leaves a note when they are stopped on purpose.
-void QXNetLoadingView::checkStopReason() {
-    const std::string& host = ModelMgr::instance()->getServerConfigModel()->sresaddress();
-    if (host.empty()) return;
-    engine::HttpRequest* request =
-        engine::HttpRequest::create("http://" + host + "/plix/mirv/encoderesuniversal_en/stop.txt?vornver=" +
-                                    std::to_string(engine::clock().seconds()));
-    request->onAnswer = [](const engine::HttpResponse& answer) {
-        if (answer.succeeded) engine::showMessageBox({answer.body.begin(), answer.body.end()});
-    };
-    engine::http().send(request);
 }

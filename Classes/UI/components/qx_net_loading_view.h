@@ -15,14 +15,11 @@ class QXNetLoadingView : public QXBlockTouchLayer {
     bool init() override;
 
     void setQXActive(bool active);
-    void resetTimeup() { seconds_ = 0; }
 
     bool touchBegan(engine::Touch*) override { return true; }
 
   private:
     void step(float seconds);
-    void giveUp();
-    void checkStopReason();
 
     bool active_ = false;
     float seconds_ = 0;

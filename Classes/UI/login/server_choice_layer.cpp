@@ -119,7 +119,4 @@ void ServerChoiceLayer::openMainLayer() {
         "shipei/beijing_1.jpg", "shipei/beijing_2.jpg"));
 }
 
-void ServerChoiceLayer::tellServerDown() {
-    QXNetCallBack::gotoServerDownLayer();
-    engine::scheduler().post([] { QXDialogTips::popTips(gameText("NET_SERVER_DOWN")); });
-}
+void ServerChoiceLayer::tellServerDown() { QXNetCallBack::gotoServerDownLayer("NET_SERVER_DOWN"); }
