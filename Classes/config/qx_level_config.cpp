@@ -23,12 +23,18 @@ constexpr const char* neededTables[] = {
 
 }  // namespace
 
+std::string QXLevelConfig::missingTable() {
+    const auto isMissing = [](const char* name) {
+        return JsonConfig::instance()->readJsonConfig(name, true).isNull();
+    };
+    const auto* missing = std::find_if(std::begin(neededTables), std::end(neededTables), isMissing);
+    return missing == std::end(neededTables) ? "" : *missing;
+}
+
 bool QXLevelConfig::loadData(bool inBattle) {
-    JsonConfig* tables = JsonConfig::instance();
-    const auto isThere = [&](const char* name) { return !tables->readJsonConfig(name, true).isNull(); };
-    if (!std::all_of(std::begin(neededTables), std::end(neededTables), isThere)) return false;
+    if (!missingTable().empty()) return false;
     MissionMgr* missions = ModelMgr::instance()->getMissionMgr();
-    if (!missions->getInit()) missions->init(tables->readJsonConfig("mission", true));
+    if (!missions->getInit()) missions->init(JsonConfig::instance()->readJsonConfig("mission", true));
     return !inBattle || prepareBattle();
 }
 

@@ -2,6 +2,8 @@
 // Proves that every table is there without which the game cannot run, and prepares a battle: its stage, who
 // fights for the computer, and how strong they are.
 
+#include <string>
+
 #include "Classes/util/property.h"
 
 struct PointModel;
@@ -12,6 +14,8 @@ class QXLevelConfig {
 
     // False while something is missing.
     bool loadData(bool inBattle);
+    // The first one; empty when all are there.
+    static std::string missingTable();
 
     PROPERTY(int, Chapter_id)
     PROPERTY(int, Point_id)

@@ -19,10 +19,11 @@
 #include "engine/app/message_box.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
+#include "engine/base/scheduler.h"
 
 namespace {
 
-enum AccountResult { loggedIn = 1, alreadyLoggedIn = 11, tokenRefused = 12, sessionOver = 18 };
+enum AccountResult { accepted = 1, alreadyLoggedIn = 11, tokenRefused = 12, sessionOver = 18 };
 constexpr int serverOpen = 1;  // a bit of its state
 
 UserModel& user() { return *ModelMgr::instance()->getUserModel(); }
@@ -43,11 +44,10 @@ void forgetServer() {
 }
 
 void loginFailed(int code) {
-    engine::showMessageBox(gameText("NET_AC_LOGIN_FAIL"));
-    if (AccountReq::getACCOUNT_REQ_STEP())
-        QXNetCallBack::gotoServerDownLayer();
-    else
-        raiseResultCode(code);
+    constexpr char text[] = "NET_AC_LOGIN_FAIL";
+    if (AccountReq::getACCOUNT_REQ_STEP()) return QXNetCallBack::leaveWith(text);
+    engine::showMessageBox(gameText(text));
+    raiseResultCode(code);
 }
 
 }  // namespace
@@ -98,10 +98,11 @@ void AccountResp::takeLogin(const LoginServerAws& result) {
         QXNet::instance()->setWebViewLogin(true);
         return Wyx::WyxPlatFormAdapter::initSingleton()->showPartnerLoginView();
     }
-    if (result.rescode() != loggedIn && result.rescode() != alreadyLoggedIn)
+    if (result.rescode() != accepted && result.rescode() != alreadyLoggedIn)
         return loginFailed(result.rescode());
 
     const auto account = static_cast<uint64_t>(result.accountid());
+    if (account != QXNet::instance()->getAccountId()) ModelMgr::instance()->getQueryRolesRes()->Clear();
     QXNet::instance()->setAccountId(account);
     login().set_naccountid(result.accountid());
     login().set_ssession(result.sessiondata());
@@ -113,21 +114,34 @@ void AccountResp::takeLogin(const LoginServerAws& result) {
 }
 
 void AccountResp::takeRoles(const QueryRolesRes& roles) {
-    *ModelMgr::instance()->getQueryRolesRes() = roles;
-    if (roles.rescode() == sessionOver) login().set_ssession("");
-    if (createdRole_) {
-        createdRole_ = false;
-    } else if (AccountReq::getACCOUNT_REQ_STEP()) {
-        if (roles.rescode() == sessionOver)
-            QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN);
-        else
-            QXNet::instance()->setNetStep(QXNet::WANTED);
+    const bool enteringAlready = std::exchange(createdRole_, false);
+    if (roles.rescode() == sessionOver && !enteringAlready) return sessionExpired();
+    if (roles.rescode() == accepted) {
+        *ModelMgr::instance()->getQueryRolesRes() = roles;
+        expired_ = 0;
+        pause_.reset();
+    } else {
+        raiseResultCode(roles.rescode());  // says nothing of the roles: those known still count
     }
+    if (!enteringAlready && AccountReq::getACCOUNT_REQ_STEP()) QXNet::instance()->setNetStep(QXNet::WANTED);
+}
+
+// Whoever is on a screen is told why he leaves it. A start tries some times before it bothers the player.
+void AccountResp::sessionExpired() {
+    constexpr int silentTries = 4;
+    constexpr char text[] = "AC_ACTORDB";
+    login().set_ssession("");
+    const bool automatic = AccountReq::getACCOUNT_REQ_STEP();
+    if (automatic && ++expired_ % silentTries == 0) return QXNetCallBack::leaveWith(text);
+    if (!automatic) engine::showMessageBox(gameText(text));
+    engine::scheduler().scheduleOnce(this, "login", pause_.next(),
+                                     [](float) { QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN); });
 }
 
 void AccountResp::takeNewRole(const CreateRoleRes& result) {
     GameGlobal::instance()->setInGame(false);
-    if (result.rescode() != loggedIn) {
+    if (result.rescode() == sessionOver) return sessionExpired();
+    if (result.rescode() != accepted) {
         raiseResultCode(result.rescode());
         return;
     }

@@ -1,6 +1,7 @@
 #pragma once
 // Takes in what the account server answers, and goes on with the automatic login.
 
+#include "Classes/util/patience.h"
 #include "engine/base/object.h"
 
 class CreateRoleRes;
@@ -19,6 +20,9 @@ class AccountResp : public engine::Object {
     void takeLogin(const LoginServerAws& result);
     void takeRoles(const QueryRolesRes& roles);
     void takeNewRole(const CreateRoleRes& result);
+    void sessionExpired();
 
     bool createdRole_ = false;  // the next role list only brings the new role
+    int expired_ = 0;           // sessions, one after the other
+    GrowingPause pause_;
 };

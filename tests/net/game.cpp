@@ -35,10 +35,7 @@ class Servers {
     Servers() : servers_(deployment(), {"server/players.txt", TABLES, directory_.path()}) {
         thread_ = std::thread([this] { servers_.run(); });
         writeSettings();
-        ContentServer small;
-        // The servers speak of the player's stages.
-        small.setTable("chapter", engine::files().readText(TABLES "/chapter.json"));
-        for (const auto& [path, content] : small.files()) writeFile(path, content);
+        offerContent("");
         writeFile("/plix/mirv/encoderesuniversal_en/stop.txt", "Back at noon.");
     }
     ~Servers() {
@@ -47,6 +44,13 @@ class Servers {
     }
     const std::string& directory() const { return directory_.path(); }
     uint16_t control() const { return servers_.ports().control; }
+    void offerContent(const std::string& missingTable) const {
+        ContentServer small;
+        // The servers speak of the player's stages.
+        small.setTable("chapter", engine::files().readText(TABLES "/chapter.json"));
+        small.dropTable(missingTable);
+        for (const auto& [path, content] : small.files()) writeFile(path, content);
+    }
 
   private:
     static Deployment deployment() {
@@ -135,6 +139,8 @@ void Game::tap(engine::Vec2 point) {
     engine::moveFingers(engine::TouchPhase::began, {{0, point}});
     engine::moveFingers(engine::TouchPhase::ended, {{0, point}});
 }
+
+void Game::offerContent(const std::string& missingTable) { servers().offerContent(missingTable); }
 
 std::string Game::server(const std::string& words) {
     Socket socket(servers().control());

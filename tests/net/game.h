@@ -29,6 +29,8 @@ class Game {
     static void tap(engine::Vec2 point);
     // Words for the servers, and their answer.
     static std::string server(const std::string& words);
+    // The servers' small content, all of it or without one table.
+    static void offerContent(const std::string& missingTable = {});
 
   private:
     void answerPartnerLogin() const;

@@ -48,6 +48,12 @@ void ContentServer::setTable(const std::string& name, const std::string& json) {
     publish();
 }
 
+void ContentServer::dropTable(const std::string& name) {
+    const std::lock_guard<std::mutex> lock(guard_);
+    tables_.erase(name);
+    publish();
+}
+
 void ContentServer::setGroup(unsigned id, const std::string& path,
                              const std::map<std::string, std::string>& files) {
     const std::string archive = zipOf(files);
@@ -72,7 +78,7 @@ void ContentServer::publish() {
     if (std::exchange(tables_["resmanagement"], text) != text) ++versions_["resmanagement"];
     for (const auto& [name, json] : tables_) {
         Json::Value& entry = list.append({});
-        entry["id"] = list.size();
+        entry["id"] = static_cast<int>(std::distance(versions_.begin(), versions_.find(name)));
         entry["path"] = name;
         entry["version"] = versions_[name];
         files_[root + ("json/" + name) + ".zip"] = zipOf({{name, json}});

@@ -21,6 +21,8 @@ class ContentServer {
 
     // Each rises the version of what it changes.
     void setTable(const std::string& name, const std::string& json);
+    // From now on its list lacks the table.
+    void dropTable(const std::string& name);
     void setGroup(unsigned id, const std::string& path, const std::map<std::string, std::string>& files);
     // The files asked for since the last call, in order, without folders.
     std::vector<std::string> takeRequests();

@@ -106,6 +106,32 @@ TEST_F(Downloads, BringBackOnlyTheTablesThatWereDamaged) {
     EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip", "chapter.zip", "resmanagement.zip"));
 }
 
+// Without a server, or a table on it, the player would wait for ever.
+TEST_F(Downloads, ThatGetNowhereLeadBackToTheServers) {
+    const auto secondsTillArrival = [this] {
+        server.takeRequests();
+        begin();
+        float seconds = 0;
+        while (!hasArrived() && seconds < 60) {
+            runFrames(1);
+            seconds += 1.0f / 30;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return seconds;
+    };
+    server.dropTable("guild_title");
+    EXPECT_LT(secondsTillArrival(), 40);
+    auto requests = server.takeRequests();
+    requests.erase(std::remove(requests.begin(), requests.end(), "version.zip"), requests.end());
+    EXPECT_GT(requests.size(), 1u);
+    std::sort(requests.begin(), requests.end());
+    EXPECT_EQ(std::adjacent_find(requests.begin(), requests.end()), requests.end()) << "each table once";
+
+    server.setFault([](const std::string&) { return HttpServer::ok(""); });
+    EXPECT_LT(secondsTillArrival(), 40);
+    EXPECT_LE(server.takeRequests().size(), 15u);
+}
+
 class MissingPicture : public Downloads {
   protected:
     // The player is in the game, and cannot have a group that he needs now.

@@ -4,6 +4,7 @@
 #include "Classes/UI/login/config_loading_scene.h"
 #include "Classes/app/screens.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/proto/Account.pb.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "engine/app/director.h"
 #include "tests/core/device.h"
@@ -21,6 +22,7 @@ class Entering : public Device {
     void begin() {
         forgetEverything();
         ModelMgr::instance()->getServerConfigModel()->set_sresaddress(server.host());
+        ModelMgr::instance()->getQueryRolesRes()->set_rescode(1);
         engine::director().runScene(ConfigLoadingScene::create());
         runFrames(1);
     }

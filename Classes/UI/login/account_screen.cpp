@@ -9,20 +9,11 @@
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "engine/app/director.h"
-#include "engine/app/message_box.h"
-#include "engine/base/log.h"
 #include "engine/base/notices.h"
 
 namespace {
 
-constexpr int sessionOver = 18;
 constexpr float patienceSeconds = 5;
-
-int resultOf(const Frame& reply) {
-    if (reply.id == MessageId::QueryRolesRes) return readBody<QueryRolesRes>(reply.payload).rescode();
-    if (reply.id == MessageId::CreateRoleRes) return readBody<CreateRoleRes>(reply.payload).rescode();
-    return 0;
-}
 
 bool isWaiting() {
     constexpr MessageId replies[] = {MessageId::Servers, MessageId::LoginServerAws, MessageId::QueryRolesRes,
@@ -44,7 +35,7 @@ void AccountScreen::onEnter() {
     Layer::onEnter();
     engine::notices().observe<ShortResp>(this, "NOTIFY_SHORT_CONN_SOCKET_MSG",
                                          [this](const ShortResp& reply) {
-                                             if (!reply.failed) takeReply(reply.frame);
+                                             if (!reply.failed) accountReplied(reply.frame);
                                          });
     // Requests go on being tried; the player only has to know why nothing happens.
     schedule("silence", patienceSeconds, [waited = false](float) mutable {
@@ -62,11 +53,4 @@ void AccountScreen::onLeave() {
     engine::notices().ignoreAll(this);
     Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
     Layer::onLeave();
-}
-
-void AccountScreen::takeReply(const Frame& reply) {
-    if (resultOf(reply) != sessionOver) return accountReplied(reply);
-    engine::log("session over");
-    engine::showMessageBox(gameText("AC_ACTORDB"));
-    QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Base of the screens between the login and the game: hears the account server's replies, tells the player
-// when they fail to come, and logs in again when the session has run out.
+// Base of the screens between the login and the game: hears the account server's replies, and tells the
+// player when they fail to come.
 
 #include "engine/scene/layer.h"
 
@@ -21,7 +21,5 @@ class AccountScreen : public engine::Layer {
     static void addBackground(engine::Node* parent);
 
   private:
-    void takeReply(const Frame& reply);
-
     const char* name_;
 };

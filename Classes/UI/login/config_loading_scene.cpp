@@ -1,23 +1,30 @@
 #include "Classes/UI/login/config_loading_scene.h"
 
+#include <algorithm>
+
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/login/role_layer.h"
 #include "Classes/UI/login/server_list.h"
+#include "Classes/config/download_tag.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_level_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
+#include "Classes/net/account_req.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_call_back.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
+#include "engine/base/worker.h"
+#include "engine/io/http.h"
 #include "engine/text/label.h"
 
 namespace {
 
 constexpr unsigned firstCommonGroup = 22000, lastCommonGroup = 22007;
-constexpr float secondsToNextTry = 5;
 constexpr int aboveOverlay = 1;
 
 constexpr struct {
@@ -34,6 +41,9 @@ void ConfigLoadingScene::onEnter() {
     GameGlobal::instance()->setLoadOK(false);
     engine::notices().observe<std::string>(this, "NOTIFY_DOWNLOAD_FAIL", [](const std::string& url) {
         if (url.find("version.zip") != std::string::npos) GameGlobal::instance()->setVersionOK(false);
+    });
+    engine::notices().observe(this, "NOTIFY_DOWNLOAD_OK", [this](const auto&) {
+        if (missing_.empty()) patience_.reset();
     });
     engine::notices().observe(this, "NOTIFY_SERVER_CONFIG", [this](const auto&) { downloadJson(); });
 }
@@ -65,9 +75,21 @@ void ConfigLoadingScene::addNotes() {
     addChild(awaited_, aboveOverlay);
 }
 
-void ConfigLoadingScene::update(float) {
+void ConfigLoadingScene::update(float seconds) {
     updateTips();
     if (!configOK_ && GameGlobal::instance()->getLoadOK()) checkConfig();
+    watchProgress(seconds);
+}
+
+// Until the gate is called; from then on the connection has a limit of its own.
+void ConfigLoadingScene::watchProgress(float seconds) {
+    if (QXNet::instance()->isWaitTheMsg(QXNet::e_wait_conn)) return;
+    if (engine::worker().pending()) return;  // unpacking takes as long as it takes
+    patience_.reached(engine::http().progress().received);
+    if (!patience_.isOver(seconds)) return;
+    const auto& waiting = GameGlobal::instance()->g_loadRequests;
+    const bool fit = std::all_of(waiting.begin(), waiting.end(), [](const auto& d) { return d->fits(); });
+    QXNetCallBack::gotoServerDownLayer(fit ? "UI_CHECK_NET" : "TIP_DEVICE_FULL");
 }
 
 // The reply that the login waits for, for those who are asked why it takes so long.
@@ -87,18 +109,16 @@ void ConfigLoadingScene::downloadJson() {
 void ConfigLoadingScene::checkConfig() {
     GameGlobal* global = GameGlobal::instance();
     JsonConfig::instance()->mkResDir();
+    JsonConfig::instance()->writeVersionJsonConfig();  // so that only what is missing is fetched again
     global->g_levelConfig = std::make_shared<QXLevelConfig>(global->g_chapter_id, global->g_point_id);
     configOK_ = global->g_levelConfig->loadData(false);
     global->setVersionOK(configOK_);
-    if (configOK_) {
-        JsonConfig::instance()->writeVersionJsonConfig();
-        return allResOK();
-    }
-    // Something is missing or damaged: fetch everything anew, but give the server time to mend it.
+    missing_ = QXLevelConfig::missingTable();
+    if (configOK_) return allResOK();
     engine::log("config->loadData == false");
+    QXDialogTips::popTips(missing_ + " download Fail");
     global->setLoadOK(false);
-    JsonConfig::forgetVersions();
-    scheduleOnce("again", secondsToNextTry, [this](float) { downloadJson(); });
+    scheduleOnce("again", pause_.next(), [this](float) { downloadJson(); });
 }
 
 void ConfigLoadingScene::preloadRes() {
@@ -114,6 +134,16 @@ void ConfigLoadingScene::allResOK() {
         overlay_->waitFor(LoadingUIType::firstDownload);
         return overlay_->setDelegate([this] { allResOK(); });
     }
-    if (findRoleOn(savedLogin().nserverid())) return QXNet::instance()->setGateStatusImp();
+    enter();
+}
+
+void ConfigLoadingScene::enter() {
+    if (!areRolesKnown()) {  // the player might be led to make a second one
+        AccountReq::getRoleInfo(QXNet::instance()->getAccountId(), savedLogin().ssession());
+        return scheduleOnce("roles", pause_.next(), [this](float) { enter(); });
+    }
+    const RoleInfo* role = findRoleOn(savedLogin().nserverid());
+    chooseRole(role);
+    if (role) return QXNet::instance()->setGateStatusImp();
     engine::director().replaceScene(engine::Scene::createWith(RoleLayer::create()));
 }

@@ -3,6 +3,7 @@
 // and logs in to the gate, or lets a player without a role on this server make one.
 
 #include "Classes/UI/components/loading_ui.h"
+#include "Classes/util/patience.h"
 
 class ConfigLoadingScene : public engine::Scene {
   public:
@@ -17,11 +18,16 @@ class ConfigLoadingScene : public engine::Scene {
     void addNotes();
     void updateTips();
     void downloadJson();
+    void watchProgress(float seconds);
     void checkConfig();
     void allResOK();
+    void enter();
     static void preloadRes();
 
     engine::Ref<LoadingUI> overlay_;
     engine::Label* awaited_ = nullptr;
     bool configOK_ = false;
+    std::string missing_;  // a table that the servers don't offer
+    Patience patience_;
+    GrowingPause pause_;
 };

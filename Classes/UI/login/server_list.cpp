@@ -36,6 +36,11 @@ const RoleInfo* findRoleOn(int serverId) {
     return nullptr;
 }
 
+bool areRolesKnown() {
+    constexpr int success = 1;
+    return ModelMgr::instance()->getQueryRolesRes()->rescode() == success;
+}
+
 const ServerInfo* findBestServer() {
     const ServerInfo* best = nullptr;
     for (const ServerInfo& server : servers()) {

@@ -13,6 +13,8 @@ ClientUserModel& savedLogin();
 // Null when there is none.
 const ServerInfo* findServer(int id);
 const RoleInfo* findRoleOn(int serverId);
+// False until the account server has told them.
+bool areRolesKnown();
 // The first that is open and recommended, else the last open one.
 const ServerInfo* findBestServer();
 

@@ -5,6 +5,7 @@
 
 #include "Classes/UI/login/config_loading_scene.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/proto/Account.pb.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "engine/app/director.h"
 #include "engine/app/window.h"
@@ -28,6 +29,7 @@ int main(int count, char** arguments) {
     engine::files().setWritableDirectory(arguments[1]);
     engine::files().setSearchDirectories({"content/files", "content"});
     ModelMgr::instance()->getServerConfigModel()->set_sresaddress(arguments[2]);
+    ModelMgr::instance()->getQueryRolesRes()->set_rescode(1);
     engine::director().runScene(ConfigLoadingScene::create());
     do runFrame();
     while (isLoading());
