@@ -23,7 +23,9 @@ void UserModel::init() {
 void UserModel::saveInfo() {
     if (!loaded_) return;
     ClientUserModel stored = *record_;
-    stored.set_ssession("");  // good for this run only
+    // Good for this run only: the partner gives a new token at each start.
+    stored.set_ssession("");
+    stored.set_stoken("");
     QXDb::instance()->saveItem(BlobKeys::session, writeBody(stored));
 }
 

@@ -117,13 +117,14 @@ class SavedLogin : public Models {
     }
 };
 
-TEST_F(SavedLogin, OutlivesTheGameWithoutItsSession) {
+TEST_F(SavedLogin, OutlivesTheGameWithoutItsSecrets) {
     restart();
     EXPECT_EQ(login().nserverid(), 0);
     login().set_nserverid(5);
     login().set_nroleid(1234);
     login().set_sip("gate");
     login().set_ssession("secret session");
+    login().set_stoken("secret token");
     restart();
     EXPECT_EQ(login().nroleid(), 1234);
     EXPECT_EQ(login().sip(), "gate");
