@@ -240,6 +240,7 @@ BuildReport buildContent(const std::string& content, const std::string& out, con
             salt = fingerprint(readFile(file.string()), salt);
     std::vector<Source> sources = readLists(content + "/lists", shop);
     for (Source& file : readFiles(content + "/files", shop)) sources.push_back(std::move(file));
+    for (Source& map : readMaps(content + "/maps", shop)) sources.push_back(std::move(map));
     refuseTwins(sources);
 
     std::vector<Table> tables = readTables(content + "/tables");

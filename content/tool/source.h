@@ -32,3 +32,5 @@ struct Workshop {
 std::vector<Source> readLists(const std::string& folder, const Workshop& shop);
 // The files of a folder, taken over as they are or converted for the game.
 std::vector<Source> readFiles(const std::string& folder, const Workshop& shop);
+// Battlefields, one description a file: see content/maps.
+std::vector<Source> readMaps(const std::string& folder, const Workshop& shop);
