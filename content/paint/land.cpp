@@ -21,20 +21,21 @@ struct Kind {
     bool bends, area;
 };
 const std::map<std::string, Kind> kFeatures = {
-    {"river", {water, true, false}}, {"lake", {water, true, true}},     {"ford", {ford, false, false}},
-    {"bridge", {bridge, false, false}}, {"road", {road, true, false}},  {"hills", {hills, true, true}},
-    {"forest", {forest, true, true}}, {"crops", {crops, true, true}},   {"wall", {wall, false, false}},
-    {"gate", {gate, false, false}},   {"houses", {houses, false, false}},
+    {"river", {water, true, false}},    {"lake", {water, true, true}},      {"ford", {ford, false, false}},
+    {"bridge", {bridge, false, false}}, {"road", {road, true, false}},      {"hills", {hills, true, true}},
+    {"forest", {forest, true, true}},   {"crops", {crops, true, true}},     {"wall", {wall, false, false}},
+    {"gate", {gate, false, false}},     {"houses", {houses, false, false}},
 };
 
 // As battles number them.
 const std::map<std::string, int> kPlaces = {
-    {"capital", 1}, {"city", 2}, {"fort", 3}, {"pass", 10}, {"land", 4},
+    {"capital", 1}, {"city", 2}, {"fort", 3},    {"pass", 10}, {"land", 4},
     {"camp", 8},    {"well", 9}, {"monster", 5}, {"chest", 6}, {"army", 7},
 };
 
 double along(double a, double b, double c, double d, double t) {
-    return 0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+    return 0.5 *
+           (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
 }
 
 // A curve through all points.
@@ -71,7 +72,8 @@ double toTrait(Point p, const Trait& trait) {
     for (size_t i = 1; i < line.size(); ++i) {
         const Point a = line[i - 1], b = line[i];
         nearest = std::min(nearest, toSegment(p, a, b));
-        if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y)) inside = !inside;
+        if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y))
+            inside = !inside;
     }
     if (trait.width > 0) return nearest - trait.width / 2;
     return inside ? -nearest : nearest;
@@ -146,7 +148,8 @@ void Land::measure() {
     constexpr float kFar = 10000;
     gridWidth_ = width() / kGrid + 2;
     const int gridHeight = height() / kGrid + 2;
-    for (std::vector<float>& grid : distances_) grid.assign(static_cast<size_t>(gridWidth_) * gridHeight, kFar);
+    for (std::vector<float>& grid : distances_)
+        grid.assign(static_cast<size_t>(gridWidth_) * gridHeight, kFar);
     for (const Trait& trait : traits_)
         for (int y = 0; y < gridHeight; ++y)
             for (int x = 0; x < gridWidth_; ++x) {
@@ -158,7 +161,8 @@ void Land::measure() {
 }
 
 double Land::distance(Feature feature, double x, double y) const {
-    const double gx = std::clamp(x, 0.0, width() - 1.0) / kGrid, gy = std::clamp(y, 0.0, height() - 1.0) / kGrid;
+    const double gx = std::clamp(x, 0.0, width() - 1.0) / kGrid,
+                 gy = std::clamp(y, 0.0, height() - 1.0) / kGrid;
     const int column = static_cast<int>(gx), row = static_cast<int>(gy);
     const float* at = &distances_[feature][static_cast<size_t>(row) * gridWidth_ + column];
     const double u = gx - column, v = gy - row;

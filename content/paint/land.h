@@ -1,5 +1,5 @@
-// A country where battles are fought, read from a short description: where one can walk, what stands where, and
-// the pictures of it. All of them come from the same shapes, so that what looks like water is water.
+// A country where battles are fought, read from a short description: where one can walk, what stands where,
+// and the pictures of it. All of them come from the same shapes, so that what looks like water is water.
 #pragma once
 
 #include <array>

@@ -1,5 +1,5 @@
-// The picture of a country, as an old painter would see it from a high hill: ground first, then whatever stands
-// on it, far things before near ones.
+// The picture of a country, as an old painter would see it from a high hill: ground first, then whatever
+// stands on it, far things before near ones.
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -90,9 +90,11 @@ class View {
         const double middleU = left + kLong / 2, middleV = top + kBroad / 2;
         if (land_.distance(crops, middleU * cosine - middleV * sine, middleU * sine + middleV * cosine) > 0)
             return ground;
-        const auto field = scatter(static_cast<uint32_t>(static_cast<int>(column) * 131 + static_cast<int>(row)));
+        const auto field =
+            scatter(static_cast<uint32_t>(static_cast<int>(column) * 131 + static_cast<int>(row)));
         const double edge = std::min({u - left, left + kLong - u, v - top, top + kBroad - v});
-        const double furrow = 0.5 + 0.5 * std::sin((field & 4 ? u : v) * 1.35 + noise(x / 9, y / 9, seed_) * 1.5);
+        const double furrow =
+            0.5 + 0.5 * std::sin((field & 4 ? u : v) * 1.35 + noise(x / 9, y / 9, seed_) * 1.5);
         const Colour crop = mix(season_.crops[field & 3], season_.earth[0], furrow * 0.3);
         return mix(ground, mix(season_.grass[0], crop, ease(0.8, 3, edge)), 0.92);
     }
@@ -229,9 +231,14 @@ class View {
 
     void grow() {
         const Dress dress = {{"leaf", season_.leaves}, {"pine", season_.pines}};
-        for (const auto& [drawing, size] : {std::pair{"tree", 26.0}, {"tree", 31.0}, {"pine", 34.0},
-                                            {"tree", 23.0}, {"pine", 29.0}, {"tree", 28.0}}) {
-            Stamp stamp{std::make_unique<Canvas>(static_cast<int>(size) + 2, static_cast<int>(size) + 2), size};
+        for (const auto& [drawing, size] : {std::pair{"tree", 26.0},
+                                            {"tree", 31.0},
+                                            {"pine", 34.0},
+                                            {"tree", 23.0},
+                                            {"pine", 29.0},
+                                            {"tree", 28.0}}) {
+            Stamp stamp{std::make_unique<Canvas>(static_cast<int>(size) + 2, static_cast<int>(size) + 2),
+                        size};
             Brush brush(*stamp.picture, art_);
             brush.place(1, 1, size);
             brush.draw("ground.shadow");
@@ -248,8 +255,8 @@ class View {
             const double u = (x - middle) / halfWidth;
             const double rough = roughNoise(x / 13.0, 0.5, 3, seed);
             const double top = height * (1 - std::pow(std::abs(u), 1.25)) * (0.72 + 0.5 * rough);
-            for (int y = std::max(0, static_cast<int>(base - top)); y < std::min<double>(canvas_.height(), base);
-                 ++y) {
+            for (int y = std::max(0, static_cast<int>(base - top));
+                 y < std::min<double>(canvas_.height(), base); ++y) {
                 const double up = (base - y) / height, below = y - (base - top);
                 const double crest = (roughNoise(up * 3, 2, 2, seed) - 0.5) * 0.8;
                 const double fold = std::abs(roughNoise(u * 2.6 + up * 1.4, up * 1.5, 3, seed + 3) - 0.5) * 2;
@@ -278,8 +285,8 @@ class View {
             const double size = trait.width * 3.4;
             things_.push_back({last + 1, [=] {
                                    Brush brush(canvas_, art_);
-                                   brush.fitDrawing("wall.tower", end.x - size / 2, end.y + 12 - size, size, size,
-                                                    true);
+                                   brush.fitDrawing("wall.tower", end.x - size / 2, end.y + 12 - size, size,
+                                                    size, true);
                                    brush.draw("wall.tower");
                                }});
         }
@@ -305,7 +312,8 @@ class View {
         stroke(height, width - 1, rgb(0xb9ad98));
         const double merlons[] = {5, 4};
         cairo_set_dash(pen, merlons, 2, 0);
-        const double length = std::hypot(b.x - a.x, b.y - a.y), nx = -(b.y - a.y) / length, ny = (b.x - a.x) / length;
+        const double length = std::hypot(b.x - a.x, b.y - a.y), nx = -(b.y - a.y) / length,
+                     ny = (b.x - a.x) / length;
         for (const double side : {-0.5, 0.5}) {
             const double dx = nx * side * (width - 2), dy = ny * side * (width - 2) - height - 1.5;
             cairo_set_source_rgb(pen, 0.42, 0.38, 0.33);

@@ -42,7 +42,8 @@ void writePlace(std::ostream& out, const paint::Place& place) {
 std::string writeMap(const paint::Land& land) {
     constexpr int cell = paint::Land::cell;
     std::ostringstream out;
-    out << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<map version=\"1.0\" orientation=\"orthogonal\" width=\""
+    out << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<map version=\"1.0\" orientation=\"orthogonal\" "
+           "width=\""
         << land.columns() << "\" height=\"" << land.rows() << "\" tilewidth=\"" << cell << "\" tileheight=\""
         << cell << "\">\n";
     writeGround(out, land);

@@ -45,11 +45,18 @@ void appendRows(Json::Value& rows, const Json::Value& row) {
     }
 }
 
-// Cells that name a script hold its text: scripts are easier to write in files of their own.
+// Cells that name scripts hold their texts: scripts are easier to write in files of their own. What follows
+// the names follows the texts.
 void readScripts(Json::Value& row, const std::filesystem::path& folder) {
-    for (Json::Value& cell : row)
-        if (cell.isString() && std::filesystem::path(cell.asString()).extension() == ".lua")
-            cell = readFile((folder / cell.asString()).string());
+    for (Json::Value& cell : row) {
+        if (!cell.isString()) continue;
+        std::string rest = cell.asString(), text;
+        for (size_t end; end = rest.find(".lua"), end != std::string::npos && end < rest.find(' ');) {
+            text += readFile((folder / rest.substr(0, end + 4)).string());
+            rest.erase(0, end + 5);
+        }
+        if (!text.empty()) cell = text + rest;
+    }
 }
 
 Table readTable(const std::filesystem::path& path) {

@@ -1,0 +1,23 @@
+-- Whoever holds the store eats.
+Chapter8 = stage {
+    level = 8, enemy = {3, 4}, win = 4, arms = {1, 2}, raids = {90, 45, 1},
+    aim = "Take the grain store between the walls, then the town behind them.",
+    goals = {win(), within(240), unbroken()},
+    start = function(c)
+        c:SetInitRes(90, 75)
+        say(c, nil, "We are short of food, and they are not: their store lies between the walls.")
+    end,
+    taken = {
+        [3] = function(c)
+            c:SetInitRes(250, 150)
+            say(c, nil, "Full to the roof! Eat, and raise all the soldiers you can.")
+        end,
+    },
+    story = {
+        {70, function(c, plan)
+            if c:GetStrongholdSide(2, 3) then return end
+            say(c, nil, "Well fed they are bold: they come out!")
+            send(c, 3, plan.arms, 2)
+        end},
+    },
+}

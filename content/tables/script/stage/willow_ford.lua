@@ -1,0 +1,16 @@
+Chapter2 = stage {
+    level = 2, enemy = {2, 3}, win = 3, arms = {1, 2}, guards = 2, muster = {10, 3}, walls = 10, raids = {110, 45, 1},
+    aim = "Free the village, then take the town behind it.",
+    goals = {win(), within(200), unbroken()},
+    start = function(c)
+        c:Chest(53, 1, 120, 0, "")
+        say(c, nil, "Rebels hold the village halfway, too. Free it first: from there the way is short.")
+    end,
+    taken = {
+        [2] = function(c, plan)
+            say(c, nil, "The villagers cheer! They tell of grain hidden north of the rebels' town, " ..
+                "and of more rebels on the southern road.")
+            march(c, plan, 41, 1, 101, 2)
+        end,
+    },
+}

@@ -1,0 +1,246 @@
+// Every stage of the sample content is fought from beginning to end, with somebody in command and with
+// nobody.
+
+#include <algorithm>
+#include <filesystem>
+#include <set>
+
+#include "Classes/battle/rules/battle.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/qx_level_config.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "engine/base/log.h"
+#include "engine/io/archive.h"
+#include "engine/io/files.h"
+#include "engine/io/temporary_directory.h"
+#include "tests/core/device.h"
+
+namespace {
+
+// The content as it is downloaded, unpacked once.
+std::string unpack(const std::string& directory) {
+    const std::string served = CONTENT "download/plix/mirv/encoderesuniversal_en/";
+    for (const std::string folder : {"group", "hero", "map"})
+        for (const auto& file : std::filesystem::directory_iterator(served + folder))
+            engine::Archive(file.path().string()).extractAll(directory + folder + "/");
+    return directory;
+}
+
+// Their main files, as if they had been shipped.
+Json::Value shipped(Json::Value resources) {
+    constexpr int figure = 4, map = 8;
+    for (Json::Value& row : resources) {
+        const std::filesystem::path path = row["path"].asString();
+        const int type = row["type"].asInt();
+        row["path"] = (path.parent_path() / path.stem() / path.stem()).string() + (type == figure ? ".sam"
+                                                                                   : type == map  ? ".tmx"
+                                                                                                  : ".ok");
+        row["isnet"] = false;
+    }
+    return resources;
+}
+
+struct Talks : BattleEvents {
+    std::vector<std::string> pictures;
+    void heroTalks(const std::string&, const std::string& picture, int) override {
+        pictures.push_back(picture);
+    }
+};
+
+class Campaign : public Device {
+  protected:
+    Campaign() : global(*GameGlobal::instance()), player(global.players[OWNER_PLAYER]) {
+        static const engine::TemporaryDirectory directory;
+        static const std::string content = unpack(directory.path());
+        engine::files().addSearchDirectory(content);
+        for (const auto& file : std::filesystem::directory_iterator(CONTENT "tables")) {
+            const std::string name = file.path().stem().string();
+            const Json::Value rows = readRows(engine::files().readText(file.path().string()));
+            storeTable(name, name == "resmanagement" ? shipped(rows) : rows);
+        }
+        JsonConfig::instance()->mkResDir();
+        ModelMgr::instance()->getSoldierModelMgr()->init();
+        Chapters& chapters = *ModelMgr::instance()->getChapters();
+        chapters.init();
+        chapters.initWorldBoss();
+        chapters.initGuildDungeon();
+        chapters.initRTPK();
+        chapters.initWorldWar();
+        global.setInGame(true);
+        global.setStagePassID(1);
+        global.setRTPKEnemy(duellist());
+    }
+
+    static std::vector<const PointModel*> allStages() {
+        Chapters& all = *ModelMgr::instance()->getChapters();
+        std::vector<const PointModel*> stages;
+        const auto add = [&](const ChapterModel& chapter) {
+            for (const auto& [number, stage] : chapter.getPoints()) stages.push_back(stage);
+        };
+        for (const auto* chapters : {&all.getChapterMap(), &all.getActivityMap(), &all.getWorldWar()})
+            for (const auto& [id, chapter] : *chapters) add(*chapter);
+        for (const ChapterModel* chapter : {all.getWorldBoss(), all.getGuildDungeons(), all.getRTPK()})
+            add(*chapter);
+        return stages;
+    }
+
+    static PseudoInstantPVPEnemy duellist() {
+        PseudoInstantPVPEnemy enemy;
+        for (const int soldier : {1, 5, 9}) {
+            General& general = *enemy.mutable_statistics()->add_generals();
+            general.set_model(soldier);
+            general.set_armytype(soldier);
+            general.set_dmg(200);
+            general.set_hp(1400);
+        }
+        return enemy;
+    }
+
+    // Each general leads another arm.
+    void lineUp(const std::vector<std::pair<int, int>>& damageAndHp) {
+        player.resetFightCard();
+        int model = 0;
+        for (const auto& [damage, hp] : damageAndHp) {
+            const auto card = engine::Ref<CardModel>::adopt(new CardModel(++model));
+            card->setDBId(model);
+            card->setDmg(damage);
+            card->setMaxHP(hp);
+            player.fightCards()[model - 1].addCard(card);
+        }
+    }
+    // What the stage recommends, shared by three generals like those of the sample cards.
+    void lineUpAsRecommended() {
+        const int power = global.g_levelConfig->getAI_Power() / 3;
+        lineUp({{power, power * 7}, {power, power * 7}, {power, power * 7}});
+    }
+
+    void open(const PointModel& stage, int difficulty, int dice) {
+        battle = nullptr;
+        global.setCurPointModel(nullptr);
+        global.setPVEMode(stage.mode);
+        global.g_chapter_id = stage.chapterId;
+        global.g_point_id = stage.mode == PVE_MODE_WORLD_BOSS ? stage.id : stage.pointId;
+        global.g_level_id = difficulty;
+        global.setWorldBossID(stage.mode == PVE_MODE_WORLD_BOSS ? stage.aiHeroes.at(0) : 0);
+        global.g_levelConfig = std::make_shared<QXLevelConfig>(stage.chapterId, global.g_point_id);
+        global.g_levelConfig->loadData(true);
+        lineUpAsRecommended();
+        global.setSeed(dice);
+        battle = Battle::CreateWithLevel(&talks);
+        ASSERT_TRUE(battle) << stage.name;
+        battle->startFight();
+    }
+
+    // Raises whom he can; whenever `atLeast` squads stand idle, they go for the nearest of the enemy's
+    // cities.
+    void command(size_t atLeast) {
+        const int arms = player.getFightCardNum();
+        for (Building* city : player.keyBuildings())
+            for (int arm = 0; arm < arms; ++arm)
+                recruited += battle->recruit(*city, (recruited + arm) % arms);
+        std::vector<Squad*> idle;
+        for (const auto& squad : battle->squads())
+            if (squad->getOwner() == OWNER_PLAYER && !squad->isDying() && !squad->isFight() &&
+                !squad->isMoving())
+                idle.push_back(squad);
+        const auto& aims = global.players[OWNER_ENEMY].keyBuildings();
+        if (idle.size() < atLeast || aims.empty()) return;
+        const auto distance = [&](Building* city) {
+            return distanceSquared(city->getPosition(), idle[0]->getPosition());
+        };
+        const auto nearest = std::min_element(
+            aims.begin(), aims.end(), [&](Building* a, Building* b) { return distance(a) < distance(b); });
+        battle->order(idle, (*nearest)->getGamePosition());
+    }
+
+    // Nobody commands an army of no squads.
+    void fight(size_t atLeast) {
+        constexpr int longest = 900, betweenOrders = 3;
+        recruited = 0;
+        int next = 0;
+        while (battle->getGameState() < BATTLE_OVER && battle->getUseTime() < longest) {
+            if (atLeast > 0 && battle->getUseTime() >= next) {
+                next = battle->getUseTime() + betweenOrders;
+                command(atLeast);
+            }
+            battle->step();
+        }
+    }
+
+    GameGlobal& global;
+    QXPlayer& player;
+    Talks talks;
+    engine::Ref<Battle> battle;
+    int recruited = 0;
+};
+
+// In two to five minutes, mostly; the dice may make a fight longer.
+TEST_F(Campaign, IsWonWithTheRecommendedStrength) {
+    constexpr int fights = 4;
+    for (const PointModel* stage : allStages())
+        for (int difficulty = 0; difficulty < stage->difficultyCount; ++difficulty) {
+            if (stage->mode == PVE_MODE_WORLD_BOSS) continue;  // nobody defeats him alone
+            int won = 0, seconds = 0;
+            for (int dice = 1; dice <= fights; ++dice) {
+                open(*stage, difficulty, dice);
+                // In a duel nobody recruits without a general.
+                fight(stage->mode == PVE_MODE_RTPK ? 3 : 4);
+                won += battle->hasWon();
+                seconds += battle->getUseTime() / fights;
+            }
+            const std::string where = stage->name + ", difficulty " + std::to_string(difficulty);
+            EXPECT_GE(won, fights - 1) << where;
+            EXPECT_GE(seconds, 110) << where;
+            EXPECT_LE(seconds, 320) << where;
+        }
+}
+
+TEST_F(Campaign, IsLostByWhoeverOnlyWatches) {
+    for (const PointModel* stage : allStages()) {
+        engine::clearRecentLog();
+        talks.pictures.clear();
+        open(*stage, 0, 1);
+        fight(0);
+        EXPECT_EQ(battle->getGameState(), BATTLE_OVER) << stage->name;
+        EXPECT_FALSE(battle->hasWon()) << stage->name;
+        EXPECT_GE(battle->getUseTime(), 40) << stage->name << " leaves no time to look around";
+        for (const std::string& picture : talks.pictures)
+            EXPECT_TRUE(engine::files().exists(picture)) << stage->name << ' ' << picture;
+        for (const std::string& line : engine::recentLog())
+            EXPECT_NE(line.rfind("script: Chapter", 0), 0u) << line;
+    }
+}
+
+// Two generals of the first day, and no other thought than to send everyone.
+TEST_F(Campaign, BeginsEasily) {
+    const PointModel& first = *ModelMgr::instance()->getChapters()->getPoint(1);
+    for (int dice = 1; dice <= 10; ++dice) {
+        open(first, 0, dice);
+        lineUp({{190, 1300}, {150, 1180}});
+        fight(1);
+        EXPECT_TRUE(battle->hasWon()) << dice;
+        EXPECT_EQ(battle->stars(), 3) << dice;
+    }
+}
+
+TEST_F(Campaign, LeadsToEveryPlaceOfItsMaps) {
+    std::set<int> seen;
+    for (const PointModel* stage : allStages()) {
+        if (!seen.insert(stage->mapId).second) continue;
+        open(*stage, 0, 1);
+        QXPathFind& paths = battle->paths();
+        const auto reaches = [&](Vec2 place) {
+            return paths.setStartPointInMap(battle->getBuilding(1)->getGamePosition()) &&
+                   paths.setAimPointInMap(place) && paths.findPath();
+        };
+        for (const auto& building : battle->buildings())
+            EXPECT_TRUE(reaches(building->getGamePosition()))
+                << stage->mapId << " building " << building->mapId();
+        for (const MapLabel& label : battle->labels())
+            EXPECT_TRUE(reaches(label.position)) << stage->mapId << " label " << label.id;
+    }
+}
+
+}  // namespace
