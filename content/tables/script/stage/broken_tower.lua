@@ -3,7 +3,7 @@ Chapter9 = stage {
     level = 9, enemy = {3, 4}, win = 4, arms = {1, 2}, raids = {100, 45, 1},
     aim = "Silence the tower between the walls, then take the town.",
     goals = {win(), within(240), sparing(9)},
-    start = function(c) say(c, nil, "From that tower they throw fire at whoever fights. Take it quickly!") end,
+    first = {"From that tower they throw fire at whoever fights. Take it quickly!"},
 }
 Chapter9.TimeCountNum, Chapter9.TimeCount2 = 2, 200
 function Chapter9.TimeOut2(c)

@@ -6,7 +6,8 @@
 --   arms     whom the enemy sends: 1 foot, 2 archers, 3 riders, 4 machines, 5 sages
 --   guards   squads in each of his cities; muster: {seconds until a fallen one is replaced, how many}
 --   raids    {first second, seconds between, squads}
---   walls    how much longer his last city holds out than a common one
+--   walls    how much his last city stands, in hit points of one of his soldiers
+--   first    {what is said before the fight, by whom}
 --   story    {second, what happens}; taken and slain: what happens when a city or general falls
 --   goals    see below; win and lose texts: aim, fail
 local function win() return {"Win the battle", function() return 1 end} end
@@ -28,19 +29,22 @@ local function say(c, who, text)
     c:HeroHalfSpeak(picture, who and 1 or 0, text, "", 4)
 end
 
--- Squads that come from a city, or from beyond the map's edge, and go for the player's nearest city.
-local function send(c, from, arms, squads, to)
-    to = to or c:GetStronghold(2, 1)
-    for i = 1, squads do
-        if c:GetStrongholdSide(1, from) then c:Summon(from, arms[i % #arms + 1], 1) end
-    end
-    if to > 0 then c:Move(from, to, squads) end
+-- New squads leave one of the enemy's cities for the player's nearest.
+local function send(c, from, arms, squads)
+    for i = 1, squads do c:Summon(from, arms[i % #arms + 1], 1) end
+    c:Move(from, c:GetStronghold(2, 1), squads)
 end
 
--- An army from the open land, as strong as the enemy's others. `name` is the number by which it is known.
-local function march(c, plan, from, arm, name, to)
+-- Damage and hit points of the enemy's soldiers, as his level and the difficulty make them.
+local function strength(c, plan)
     local rate = ({1, 1.2, 1.5})[c:GetHardSet() + 1]
-    c:SummonArmy(from, arm, 0, (300 + 40 * plan.level) * rate, (2200 + 300 * plan.level) * rate, name)
+    return (150 + 20 * plan.level) * rate, (1100 + 150 * plan.level) * rate
+end
+
+-- An army from the open land. `name` is the number by which it is known.
+local function march(c, plan, from, arm, name, to)
+    local damage, hp = strength(c, plan)
+    c:SummonArmy(from, arm, 0, 2 * damage, 2 * hp, name)  -- the game takes half
     c:ArmyMove(name, to)
 end
 
@@ -49,7 +53,9 @@ local function stage(plan)
     local told, raid = 1, plan.raids and plan.raids[1]
     local function happens(list, id, c)
         local event = list and list[id]
-        if event then list[id] = nil event(c, plan) end
+        if not event then return end
+        list[id] = nil
+        event(c, plan)
     end
 
     local function enemyCities(c)
@@ -78,8 +84,8 @@ local function stage(plan)
         local held = enemyCities(c)
         if barred or #held ~= 1 then return end
         barred = true
-        local rate = ({1, 1.2, 1.5})[c:GetHardSet() + 1]
-        c:SetStrongholdHp(held[1], 4 * (plan.walls or 16) * (1100 + 150 * plan.level) * rate)
+        local _, hp = strength(c, plan)
+        c:SetStrongholdHp(held[1], (plan.walls or 64) * hp)
     end
 
     self.StrongholdTable = plan.enemy
@@ -95,7 +101,11 @@ local function stage(plan)
     end
 
     function self.TimeOut1(c)
-        local now = c:GetUseTime()
+        local now, first = c:GetUseTime(), plan.first
+        if first then
+            plan.first = nil
+            return say(c, first[2], first[1])
+        end
         muster(c, now)
         bar(c)
         local event = plan.story and plan.story[told]

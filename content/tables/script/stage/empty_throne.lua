@@ -1,12 +1,13 @@
 -- The way is free at first; then it closes behind you.
 Chapter19 = stage {
-    level = 19, enemy = {4}, win = 4, arms = {1, 2, 5}, guards = 5, muster = {10, 4}, walls = 30, raids = {120, 50, 1},
+    level = 19, enemy = {4}, win = 4, arms = {1, 2, 5}, guards = 5, muster = {10, 4}, walls = 120,
+    raids = {120, 50, 1},
     aim = "Take the palace.",
     goals = {win(), within(260), unbroken()},
-    start = function(c) say(c, nil, "No guard at the gate, no flag on the wall. I don't like it.") end,
+    first = {"No guard at the gate, no flag on the wall. I don't like it."},
     story = {
         {55, function(c, plan)
-            say(c, 22, "You are exactly where I want you.")
+            say(c, 18, "Welcome to my house. Now bar the doors behind them!")
             march(c, plan, 51, 3, 101, 3)
             march(c, plan, 52, 2, 102, 2)
         end},

@@ -3,9 +3,9 @@ Chapter8 = stage {
     level = 8, enemy = {3, 4}, win = 4, arms = {1, 2}, raids = {90, 45, 1},
     aim = "Take the grain store between the walls, then the town behind them.",
     goals = {win(), within(240), unbroken()},
+    first = {"We are short of food, and they are not: their store lies between the walls."},
     start = function(c)
         c:SetInitRes(90, 75)
-        say(c, nil, "We are short of food, and they are not: their store lies between the walls.")
     end,
     taken = {
         [3] = function(c)

@@ -1,9 +1,10 @@
 -- A champion who calls for his equals.
 Chapter15 = stage {
-    level = 15, enemy = {2, 3, 4}, win = 4, fall = {2}, arms = {1, 2, 3}, guards = 2, muster = {10, 4}, raids = {100, 50, 1},
+    level = 15, enemy = {2, 3, 4}, win = 4, fall = {2}, arms = {1, 2, 3}, guards = 2, muster = {10, 4},
+    raids = {100, 50, 1},
     aim = "Defeat Hua Xiong and open the gate.",
     goals = {win(), within(280), sparing(12)},
-    start = function(c) say(c, 29, "Three heroes came to this gate today. Their heads are on it. Who is next?") end,
+    first = {"Three heroes came to this gate today. Their heads are on it. Who is next?", 29},
     taken = {
         [2] = function(c)
             c:SummonHero(3, 2, 0, 0)

@@ -2,12 +2,13 @@
 Chapter6 = stage {
     level = 6, enemy = {3, 4}, win = 4, arms = {1, 2}, raids = {100, 50, 1},
     aim = "Take both cities beyond the river. Their host arrives after 90 seconds.",
-    goals = {win(), {"Take the near city before the host arrives", function(_, self) return self.early and 1 or 0 end},
-             sparing(8)},
-    start = function(c)
-        say(c, nil, "A host comes down from the north in a minute and a half. Take the city behind the bridge " ..
-            "before, and it will turn back!")
-    end,
+    goals = {
+        win(),
+        {"Take the near city before the host arrives", function(_, self) return self.early and 1 or 0 end},
+        sparing(8),
+    },
+    first = {"A host comes down from the north in a minute and a half. Take the city behind the bridge " ..
+        "before, and it will turn back!"},
     taken = {
         [3] = function(c, plan)
             if c:GetUseTime() > 90 then return end

@@ -13,13 +13,13 @@ local function siege(plan)
     return stage(plan)
 end
 
--- A general who comes out when his first city has fallen.
+-- A general who comes out when his lair has fallen.
 local function hunt(plan)
     plan.fall = {plan.boss}
-    plan.taken = {[plan.first] = function(c)
+    plan.taken = {[plan.lair] = function(c)
         c:SummonHero(4, plan.boss, 0, 0)
         c:HeroSpeakByType(plan.boss, 2)
-        c:MoveHero(plan.boss, plan.first)
+        c:MoveHero(plan.boss, plan.lair)
     end}
     return siege(plan)
 end

@@ -1,14 +1,14 @@
 -- A city to hold: the one who decides it only watches.
 Chapter4 = stage {
-    level = 4, enemy = {3}, win = 0, fall = {11}, least = 1, arms = {1, 2, 3}, raids = {30, 29, 1},
+    level = 4, enemy = {3}, win = 0, fall = {11}, least = 1, arms = {1, 2, 3}, raids = {40, 32, 1},
     aim = "Hold both your cities until Zhang Fei reaches the rebels' chief.",
     fail = "You lose when one of your cities falls.",
     goals = {win(), unbroken(), sparing(8)},
+    first = {"The whole camp marches on us! Zhang Fei rides round the hills to their chief. " ..
+        "Hold the village until he is there."},
     start = function(c)
         c:SummonHero(42, 11, 0, 0)
         c:ChangeStateFight(11, 0)
-        say(c, nil, "The whole camp marches on us! Zhang Fei rides round the hills to their chief. " ..
-            "Hold the village until he is there.")
     end,
     story = {
         {40, function(c) c:HeroSpeak(11, "Forward! They are few!") end},

@@ -3,7 +3,7 @@ Chapter3 = stage {
     level = 3, enemy = {3, 4}, win = 4, fall = {10}, arms = {1, 2}, raids = {120, 50, 1},
     aim = "Cross the river and defeat Cheng Yuanzhi.",
     goals = {win(), within(220), sparing(6)},
-    start = function(c) say(c, nil, "Two fords and a bridge lead over the river. Their chief waits on the other bank.") end,
+    first = {"Two fords and a bridge lead over the river. Their chief waits on the other bank."},
     taken = {
         [3] = function(c)
             c:SummonHero(4, 10, 0, 0)

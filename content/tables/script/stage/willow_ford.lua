@@ -1,10 +1,11 @@
 Chapter2 = stage {
-    level = 2, enemy = {2, 3}, win = 3, arms = {1, 2}, guards = 2, muster = {10, 3}, walls = 10, raids = {110, 45, 1},
+    level = 2, enemy = {2, 3}, win = 3, arms = {1, 2}, guards = 2, muster = {10, 3}, walls = 40,
+    raids = {110, 45, 1},
     aim = "Free the village, then take the town behind it.",
     goals = {win(), within(200), unbroken()},
+    first = {"Rebels hold the village halfway, too. Free it first: from there the way is short."},
     start = function(c)
         c:Chest(53, 1, 120, 0, "")
-        say(c, nil, "Rebels hold the village halfway, too. Free it first: from there the way is short.")
     end,
     taken = {
         [2] = function(c, plan)

@@ -1,12 +1,13 @@
 -- A friend to protect.
 Chapter5 = stage {
-    level = 5, enemy = {3}, win = 3, fall = {1}, keep = {12}, arms = {1, 2}, muster = {10, 4}, walls = 24, raids = {60, 45, 1},
+    level = 5, enemy = {3}, win = 3, fall = {1}, keep = {12}, arms = {1, 2}, muster = {10, 4}, walls = 96,
+    raids = {60, 45, 1},
     aim = "Defeat Wen Chou and take his town. Gongsun Zan must live.",
     fail = "You lose when Gongsun Zan falls or when you hold no city.",
     goals = {win(), within(240), unbroken()},
+    first = {"Gongsun Zan holds the village alone, and Wen Chou is after his head. Help him!"},
     start = function(c)
         c:SummonFriendHero(2, 12, 0, 1, 1)
-        say(c, nil, "Gongsun Zan holds the village alone, and Wen Chou is after his head. Help him!")
     end,
     story = {
         {45, function(c)
