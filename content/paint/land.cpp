@@ -126,6 +126,10 @@ void Land::readLine(const std::string& line) {
         rows_ = static_cast<int>(number(1));
         return;
     }
+    if (word == "winter") {
+        winter_ = true;
+        return;
+    }
     if (word == "seed") {
         seed_ = static_cast<uint32_t>(number(0));
         return;

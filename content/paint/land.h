@@ -40,6 +40,7 @@ class Land {
     int width() const { return columns_ * cell; }
     int height() const { return rows_ * cell; }
     uint32_t seed() const { return seed_; }
+    bool isWinter() const { return winter_; }
     const std::vector<Place>& places() const { return places_; }
     const std::vector<Trait>& traits() const { return traits_; }
 
@@ -56,6 +57,7 @@ class Land {
 
     int columns_ = 0, rows_ = 0, gridWidth_ = 0;
     uint32_t seed_ = 1;
+    bool winter_ = false;
     std::vector<Place> places_;
     std::vector<Trait> traits_;
     std::array<std::vector<float>, featureCount> distances_;

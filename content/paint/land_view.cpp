@@ -44,6 +44,23 @@ constexpr Season kDry = {{rgb(0x7d6039), rgb(0x9e7c4b), rgb(0xb99760)},
                          rgb(0xa88558),
                          "maple",
                          "dryleaf"};
+// In winter it thaws where the player rules.
+constexpr Season kThaw = {{rgb(0x8c9562), rgb(0xc3c69c), rgb(0xeeecdc)},
+                          {rgb(0x8f7a58), rgb(0xb39c76), rgb(0xd6c5a2)},
+                          {rgb(0x9fa468), rgb(0xc8c690), rgb(0xb1b27c), rgb(0xdcd8b2)},
+                          rgb(0xf6f4ec),
+                          rgb(0x77826c),
+                          rgb(0xb4b48e),
+                          "leaf",
+                          "pine"};
+constexpr Season kSnow = {{rgb(0xb9b7b3), rgb(0xd9d6d1), rgb(0xf6f4f0)},
+                          {rgb(0x8a7a6c), rgb(0xa99a8a), rgb(0xc9bcab)},
+                          {rgb(0xc4bfb4), rgb(0xdad5ca), rgb(0xcec8bc), rgb(0xe8e3d8)},
+                          rgb(0xfaf8f4),
+                          rgb(0x7c7874),
+                          rgb(0xc2beb6),
+                          "frost",
+                          "frost"};
 constexpr Colour kWater[3] = {rgb(0x245f74), rgb(0x3b8494), rgb(0x74b4b4)};
 constexpr Colour kInk = rgb(0x2b211a);
 
@@ -207,9 +224,8 @@ class View {
                              height = dice.between(44, 92), spread = dice.between(0.9, 1.3);
                 const uint32_t seed = scatter(static_cast<uint32_t>(px * 91 + py * 7));
                 const double room = -land_.distance(hills, px, std::min(py, land_.height() - 1.0));
-                const double top = -land_.distance(hills, px, py - height * 0.5);
-                if (room < 12 || (py > 40 && top < 4)) continue;
-                const double tall = std::min(height, 22 + room * 1.1);
+                if (room < 10) continue;
+                const double tall = std::min(height, 14 + room * 0.8);
                 things_.push_back({py, [=] { paintPeak(px, py, tall * spread, tall, seed); }});
             }
         grow();
@@ -363,7 +379,8 @@ class View {
 }  // namespace
 
 std::string paintLand(const Land& land, bool players, const Art& art) {
-    return View(land, players ? kGreen : kDry, art).paint();
+    const Season& season = land.isWinter() ? (players ? kThaw : kSnow) : players ? kGreen : kDry;
+    return View(land, season, art).paint();
 }
 
 std::string paintMask(const Land& land, const Place& city) {

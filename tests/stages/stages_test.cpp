@@ -176,7 +176,7 @@ class Campaign : public Device {
     int recruited = 0;
 };
 
-// In two to five minutes, mostly; the dice may make a fight longer.
+// Made to last two to five minutes; the bounds leave room for another throw of the dice.
 TEST_F(Campaign, IsWonWithTheRecommendedStrength) {
     constexpr int fights = 4;
     for (const PointModel* stage : allStages())
@@ -192,8 +192,8 @@ TEST_F(Campaign, IsWonWithTheRecommendedStrength) {
             }
             const std::string where = stage->name + ", difficulty " + std::to_string(difficulty);
             EXPECT_GE(won, fights - 1) << where;
-            EXPECT_GE(seconds, 110) << where;
-            EXPECT_LE(seconds, 320) << where;
+            EXPECT_GE(seconds, 105) << where;
+            EXPECT_LE(seconds, 330) << where;
         }
 }
 

@@ -1,5 +1,5 @@
 Chapter2 = stage {
-    level = 2, enemy = {2, 3}, win = 3, arms = {1, 2}, guards = 2, muster = {10, 3}, walls = 40,
+    level = 2, enemy = {2, 3}, win = 3, arms = {1, 2}, guards = 2, muster = {12, 2}, walls = 32,
     raids = {110, 45, 1},
     aim = "Free the village, then take the town behind it.",
     goals = {win(), within(200), unbroken()},
