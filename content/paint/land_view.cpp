@@ -361,7 +361,7 @@ class View {
             for (int x = 0; x < canvas_.width(); ++x) {
                 if (land_.distance(water, x, y) < 2) continue;
                 const uint32_t red = row[x] >> 16 & 255, cold = std::min(row[x] >> 8 & 255, row[x] & 255);
-                if (cold > red + 6) row[x] = (row[x] & 0xff00ffff) | (cold - 6) << 16;
+                if (cold > red + 2) row[x] = (row[x] & 0xff00ffff) | (cold - 2) << 16;
             }
         }
         canvas_.touched();

@@ -5,7 +5,6 @@
 #include <stdexcept>
 
 #include "content/layout/layout_writer.h"
-#include "content/pack/scramble.h"
 #include "content/tool/animation.h"
 #include "content/tool/source.h"
 #include "content/tool/word_list.h"
@@ -34,11 +33,6 @@ struct Conversion {
     std::vector<File> (*make)(const std::string& path, const std::string& text, const Workshop& shop);
 };
 
-std::vector<File> convertMap(const std::string& path, const std::string& text, const Workshop& shop) {
-    // Battles read their maps through the same mask as the stored tables.
-    return {{path, scramble(text, shop.mapMask)}};
-}
-
 std::vector<File> convertLayout(const std::string& path, const std::string& text, const Workshop&) {
     const std::vector<uint8_t> bytes = writeLayout(text);
     return {{path, std::string(bytes.begin(), bytes.end())}};
@@ -57,9 +51,11 @@ std::vector<File> copy(const std::string& path, const std::string& text, const W
 }
 
 constexpr Conversion kConversions[] = {
-    {".battle.tmx", ".tmx", convertMap},     {".layout.xml", ".layout", convertLayout},
-    {".sam.json", ".sam", convertAnimation}, {".anim.json", ".anim", convertAnimation},
-    {".th4.txt", ".th4", convertWordList},   {"", "", copy},
+    {".layout.xml", ".layout", convertLayout},
+    {".sam.json", ".sam", convertAnimation},
+    {".anim.json", ".anim", convertAnimation},
+    {".th4.txt", ".th4", convertWordList},
+    {"", "", copy},
 };
 
 bool endsWith(const std::string& text, const std::string& end) {

@@ -55,6 +55,7 @@ std::string writeMap(const paint::Land& land) {
 
 std::vector<File> makeMap(const std::string& stem, const std::string& description, const Workshop& shop) {
     const paint::Land land(description);
+    // Battles read their maps through the same mask as the stored tables.
     std::vector<File> files = {{stem + ".tmx", scramble(writeMap(land), shop.mapMask)},
                                {stem + "_under.jpg", paintLand(land, false, shop.art)},
                                {stem + "_up.jpg", paintLand(land, true, shop.art)}};

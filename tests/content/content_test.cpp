@@ -100,7 +100,6 @@ TEST_F(ContentTest, MakesOnlyWhatChanged) {
 
 TEST_F(ContentTest, PacksResourcesWhereTheyAreAskedFor) {
     write("lists/b.txt", "hub/house.zip/house.png 16x16 icon house\nhub/far.zip/far.png 16x16 icon tower\n");
-    write("files/map/a.zip/a.battle.tmx", "<map/>");
     write("tables/resmanagement.json", R"([
   {"id": 1, "type": 1, "path": "hub/house.zip", "isnet": true},
   {"id": 2, "type": 1, "path": "hub/far.zip", "isnet": false}
@@ -110,9 +109,6 @@ TEST_F(ContentTest, PacksResourcesWhereTheyAreAskedFor) {
     const std::string server = path("out/download/plix/mirv/encoderesuniversal_en/");
     EXPECT_EQ(entriesOf(server + "hub/house.zip").count("house/house.png"), 1u);
     EXPECT_EQ(entriesOf(path("out/assets/hub/far.zip")).count("far/far.png"), 1u);
-    const auto map = entriesOf(path("out/assets/map/a.zip"));
-    ASSERT_THAT(map, ElementsAre(Pair("a/a.tmx", scramble("<map/>", 0xa7))));
-    EXPECT_EQ(scramble(map.at("a/a.tmx"), 0xa7), "<map/>");
     EXPECT_THAT(entriesOf(server + "json/card.zip"), ElementsAre(Pair("card", R"([{"id":1}])")));
 
     Json::Value versions;
@@ -126,6 +122,32 @@ TEST_F(ContentTest, PacksResourcesWhereTheyAreAskedFor) {
     EXPECT_NE(versions[1]["version"].asInt(), before) << "players would keep the old house";
 }
 
+// A river from north to south with a ford, and a wall with a gap.
+TEST_F(ContentTest, GivesMapsWhoseGroundIsWhatTheyShow) {
+    write("maps/a.txt",
+          "size 64 32\nriver 6 : 20 -9  20 16  20 41\nford 9 : 12 24  28 24\nwall 2 : 44 -4  44 10\n"
+          "wall 2 : 44 22  44 36\ncapital 1 : 8 16  11 18\nland 11 1 : 8 24\narmy 20 : 56 16\n");
+    build();
+    auto files = entriesOf(path("out/assets/map/a.zip"));
+    EXPECT_EQ(files.size(), 4u);
+    for (const char* picture : {"a/a_under.jpg", "a/a_up.jpg", "a/a_mask_01.png"})
+        EXPECT_GT(files[picture].size(), 100u) << picture;
+    const engine::TileMap* map = engine::TileMap::parse(scramble(files["a/a.tmx"], 0xa7), "a");
+    ASSERT_TRUE(map);
+    const struct {
+        int column, row;
+        bool walkable;
+    } cells[] = {{10, 10, true}, {20, 10, false}, {20, 24, true},  {30, 10, true},
+                 {44, 6, false}, {44, 16, true},  {44, 28, false}, {0, 16, false}};
+    for (const auto& [column, row, walkable] : cells)
+        EXPECT_EQ(map->layer("path")->tile({column, row}) != 0, walkable) << column << ' ' << row;
+    const std::vector<engine::Value>& places = *map->objects("build");
+    ASSERT_EQ(places.size(), 3u);
+    EXPECT_EQ(places[0]["hero"].text(), "11,18");
+    EXPECT_EQ(places[0]["y"].integer(), 16 * 8) << "half way up";
+    EXPECT_EQ(places[1]["belong"].integer(), 1);
+}
+
 TEST_F(ContentTest, WritesRepeatedRowsFromOne) {
     write(
         "lists/b.txt",
@@ -133,7 +155,9 @@ TEST_F(ContentTest, WritesRepeatedRowsFromOne) {
         "    name/$1.png 64x16 text $2\nhero 08 \"Guan Yu\" coin dark\nhero 09 \"Cao Cao\" coin\n");
     write("tables/resmanagement.json",
           R"([{"id": "[28-29]", "type": 6, "path": "card/[08-09].zip", "isnet": true}])");
-    write("tables/client_config.json", R"([{"u": "script/prices.lua"}, {"u": "1,2"}])");
+    write(
+        "tables/client_config.json",
+        R"([{"u": "script/prices.lua"}, {"u": "1,2"}, {"u": "script/prices.lua script/prices.lua y = 2"}])");
     write("tables/script/prices.lua", "x = \"1\"\n");
     build();
     const std::string server = path("out/download/plix/mirv/encoderesuniversal_en/card/");
@@ -145,7 +169,8 @@ TEST_F(ContentTest, WritesRepeatedRowsFromOne) {
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_EQ(rows[1]["id"], 29);
     EXPECT_EQ(rows[1]["path"], "card/09.zip");
-    EXPECT_EQ(readFile(path("out/tables/client_config.json")), R"([{"u":"x = \"1\"\n"},{"u":"1,2"}])");
+    EXPECT_EQ(readFile(path("out/tables/client_config.json")),
+              R"([{"u":"x = \"1\"\n"},{"u":"1,2"},{"u":"x = \"1\"\nx = \"1\"\ny = 2"}])");
 }
 
 TEST_F(ContentTest, NamesFileAndLineOfAMistake) {
@@ -162,6 +187,9 @@ TEST_F(ContentTest, NamesFileAndLineOfAMistake) {
         {"lists/b.txt", "a.png 9x9 painting", "b.txt:1: no kind is called painting"},
         {"lists/b.txt", "ui/ok.png 9x9 icon coin", "b.txt:1: ui/ok.png is already made by"},
         {"lists/b.txt", "    a.png 9x9 icon coin", "b.txt:1: an indented row belongs below a definition"},
+        {"maps/a.txt", "size 16 16\nrivr 3 : 1 1  2 2",
+         "a.txt: map/a.zip/a.tmx: line 2: nothing on the land"},
+        {"maps/a.txt", "size 15 16", "its width must be a power of two"},
         {"lists/b.txt", "a.mp3 1 sound silence", "b.txt:1: a.mp3: no sound is called silence"},
     };
     for (const Case& wrong : cases) {
