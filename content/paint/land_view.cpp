@@ -127,7 +127,7 @@ class View {
         const Colour beaten = ramp(season_.earth, std::clamp(0.25 + patch * 0.6 + grain * 2, 0.0, 1.0));
         double worn = ease(5, -3, land_.distance(road, x, y) + (patch - 0.5) * 14 + grain * 30);
         for (const Place& place : land_.places()) {
-            const double room = isCity(place) ? 62 : place.type == 4 || place.type > 7 ? 26 : 0;
+            const double room = isCity(place) ? 62 : place.belong > 0 ? 26 : 0;
             const double off = std::hypot(place.at.x - x, (place.at.y - y) * 1.35) + (patch - 0.5) * 50;
             if (room > 0) worn = std::max(worn, 0.85 * ease(room, room * 0.55, off));
         }
@@ -236,7 +236,7 @@ class View {
                 const double inside = -land_.distance(forest, px, std::min(py, land_.height() - 1.0));
                 const bool lone = dice.roll() < 0.012 && land_.distance(hills, px, py) > -30 &&
                                   land_.distance(hills, px, py) < 20;
-                if (inside < 2 && !lone) continue;
+                if ((inside < 2 && !lone) || land_.distance(road, px, py) < 8) continue;
                 const Stamp& tree = stamps_[static_cast<size_t>(kind)];
                 things_.push_back({py, [this, &tree, px, py] {
                                        canvas_.draw(*tree.picture, std::round(px - tree.size / 2),
@@ -312,11 +312,11 @@ class View {
         cairo_t* pen = canvas_.pen();
         cairo_save(pen);
         cairo_set_line_cap(pen, CAIRO_LINE_CAP_BUTT);
-        auto stroke = [&](double lift, double thick, const Colour& colour) {
+        auto stroke = [&](double lift, double thick, const Colour& colour, Point aside = {0, 0}) {
             cairo_set_source_rgba(pen, colour.r, colour.g, colour.b, colour.a);
             cairo_set_line_width(pen, thick);
-            cairo_move_to(pen, a.x, a.y - lift);
-            cairo_line_to(pen, b.x, b.y - lift);
+            cairo_move_to(pen, a.x + aside.x, a.y + aside.y - lift);
+            cairo_line_to(pen, b.x + aside.x, b.y + aside.y - lift);
             cairo_stroke(pen);
         };
         stroke(-7, width + 4, rgb(0x1a1210, 0.28));
@@ -328,16 +328,9 @@ class View {
         stroke(height, width - 1, rgb(0xb9ad98));
         const double merlons[] = {5, 4};
         cairo_set_dash(pen, merlons, 2, 0);
-        const double length = std::hypot(b.x - a.x, b.y - a.y), nx = -(b.y - a.y) / length,
-                     ny = (b.x - a.x) / length;
-        for (const double side : {-0.5, 0.5}) {
-            const double dx = nx * side * (width - 2), dy = ny * side * (width - 2) - height - 1.5;
-            cairo_set_source_rgb(pen, 0.42, 0.38, 0.33);
-            cairo_set_line_width(pen, 4);
-            cairo_move_to(pen, a.x + dx, a.y + dy);
-            cairo_line_to(pen, b.x + dx, b.y + dy);
-            cairo_stroke(pen);
-        }
+        const double edge = (width - 2) / 2 / std::hypot(b.x - a.x, b.y - a.y);
+        for (const double side : {-edge, edge})
+            stroke(height + 1.5, 4, rgb(0x6b6154), {(a.y - b.y) * side, (b.x - a.x) * side});
         cairo_restore(pen);
     }
 

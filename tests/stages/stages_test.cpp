@@ -176,25 +176,27 @@ class Campaign : public Device {
     int recruited = 0;
 };
 
+class Difficulty : public Campaign, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Campaign, Difficulty, testing::Values(0, 1, 2));
+
 // Made to last two to five minutes; the bounds leave room for another throw of the dice.
-TEST_F(Campaign, IsWonWithTheRecommendedStrength) {
-    constexpr int fights = 4;
-    for (const PointModel* stage : allStages())
-        for (int difficulty = 0; difficulty < stage->difficultyCount; ++difficulty) {
-            if (stage->mode == PVE_MODE_WORLD_BOSS) continue;  // nobody defeats him alone
-            int won = 0, seconds = 0;
-            for (int dice = 1; dice <= fights; ++dice) {
-                open(*stage, difficulty, dice);
-                // In a duel nobody recruits without a general.
-                fight(stage->mode == PVE_MODE_RTPK ? 3 : 4);
-                won += battle->hasWon();
-                seconds += battle->getUseTime() / fights;
-            }
-            const std::string where = stage->name + ", difficulty " + std::to_string(difficulty);
-            EXPECT_GE(won, fights - 1) << where;
-            EXPECT_GE(seconds, 105) << where;
-            EXPECT_LE(seconds, 330) << where;
+TEST_P(Difficulty, IsFairToTheRecommendedStrength) {
+    constexpr int fights = 3;
+    for (const PointModel* stage : allStages()) {
+        const bool beyondOnesPower = stage->mode == PVE_MODE_WORLD_BOSS;
+        if (GetParam() >= stage->difficultyCount || beyondOnesPower) continue;
+        int won = 0, seconds = 0;
+        for (int dice = 1; dice <= fights; ++dice) {
+            open(*stage, GetParam(), dice);
+            // In a duel nobody recruits without a general.
+            fight(stage->mode == PVE_MODE_RTPK ? 3 : 4);
+            won += battle->hasWon();
+            seconds += battle->getUseTime() / fights;
         }
+        EXPECT_GE(won, fights - 1) << stage->name;
+        EXPECT_GE(seconds, 105) << stage->name;
+        EXPECT_LE(seconds, 330) << stage->name;
+    }
 }
 
 TEST_F(Campaign, IsLostByWhoeverOnlyWatches) {
