@@ -54,5 +54,6 @@ void addScreens() {
     addDialogs();
     addEffects();
     addProfiles();
+    addBattle();
     addWorkbench();
 }

@@ -6,7 +6,7 @@
 #include "Classes/UI/login/qx_video_scene.h"
 #include "Classes/app/screens.h"
 #include "Classes/app/services.h"
-#include "Classes/battle/qx_anim_cache.h"
+#include "Classes/battle/view/qx_anim_cache.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/player_identity.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"

@@ -10,4 +10,5 @@ void addLineUpScreens();
 void addDialogs();
 void addEffects();
 void addProfiles();
+void addBattle();
 void addWorkbench();

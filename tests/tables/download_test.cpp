@@ -4,8 +4,8 @@
 #include <filesystem>
 
 #include "Classes/UI/dialog/qx_dialog_tips.h"
-#include "Classes/battle/game_scene.h"
-#include "Classes/battle/loading_scene.h"
+#include "Classes/battle/view/game_scene.h"
+#include "Classes/battle/view/loading_scene.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"

@@ -71,15 +71,19 @@ Building::Building(Battle& battle, OWNER owner, int mapId, int belong, int type)
     setFood(QXBuildConfig::getFood(type));
     setCollideRadius(QXBuildConfig::getCollideRadius(type));
 
-    const ::Kind& kind = *kindOf(type);
-    const engine::AnimationFile* figure = readFigure(QXResouce_GetResoucePath(pictures) + kind.file);
-    const std::string names[] = {std::string("normal") + kind.suffix, std::string("damage") + kind.suffix,
-                                 "cd", "play", "lock"};
-    for (size_t look = 0; look < lookLengths_.size(); ++look)
-        lookLengths_[look] = lengthOf(figure, names[look]);
+    const engine::AnimationFile* figure = readFigure(figureFile());
+    for (int look = LOOK_NORMAL; look <= LOOK_LOCK; ++look)
+        lookLengths_[look] = lengthOf(figure, sectionOf(look));
     if (type == BUILD_EMPTY_LAND && owner == OWNER_PLAYER && play(LOOK_PLAY)) return;
     outOfService_ = play(LOOK_CD);
     if (!outOfService_) play(LOOK_NORMAL);
+}
+
+std::string Building::figureFile() const { return QXResouce_GetResoucePath(pictures) + kindOf(type_)->file; }
+
+std::string Building::sectionOf(int look) const {
+    constexpr const char* names[] = {"normal", "damage", "cd", "play", "lock"};
+    return look <= LOOK_DAMAGE ? std::string(names[look]) + kindOf(type_)->suffix : names[look];
 }
 
 bool Building::canRecruit(int soldierType) const {

@@ -75,6 +75,9 @@ class Building : public QXLifeNode {
 
     // A BuildingLook.
     const SectionClock& picture() const { return picture_; }
+    // Where whoever draws it finds its pictures, and what a look is called there.
+    std::string figureFile() const;
+    std::string sectionOf(int look) const;
 
   private:
     // False, changing nothing, when its picture has no such section.

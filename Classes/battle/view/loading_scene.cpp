@@ -1,13 +1,18 @@
-#include "Classes/battle/loading_scene.h"
+#include "Classes/battle/view/loading_scene.h"
 
 #include <algorithm>
 
 #include "Classes/UI/components/loading_ui.h"
-#include "Classes/battle/game_scene.h"
-#include "Classes/battle/qx_anim_cache.h"
+#include "Classes/battle/view/game_scene.h"
+#include "Classes/battle/view/leave_battle.h"
+#include "Classes/battle/view/map_picture.h"
+#include "Classes/battle/view/qx_anim_cache.h"
 #include "Classes/config/qx_level_config.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/point_model.h"
+#include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/app/director.h"
 
 namespace {
@@ -43,6 +48,7 @@ void LoadingScene::onLeave() {
 }
 
 void LoadingScene::update(float) {
+    if (fetching_) return;
     if (step_ == 0)
         prepareStage();
     else if (step_ < animationsLoaded)
@@ -57,8 +63,17 @@ void LoadingScene::prepareStage() {
     global->g_levelConfig = std::make_shared<QXLevelConfig>(global->g_chapter_id, global->g_point_id);
     global->setLoadOK(global->g_levelConfig->loadData(true));
     QXAnimCache::instance()->resetPVEAnim();
-    step_ = 1;
     overlay_->setPercent(stagePrepared);
+    fetch(QXAnimCache::pictures(), [this] { step_ = 1; });
+}
+
+// Decoded beside the game, so that the bar moves.
+void LoadingScene::fetch(const engine::PictureList& pictures, std::function<void()> then) {
+    fetching_ = true;
+    engine::loadAhead(this, pictures, [this, then = std::move(then)] {
+        fetching_ = false;
+        then();
+    });
 }
 
 void LoadingScene::loadAnimations() {
@@ -67,10 +82,22 @@ void LoadingScene::loadAnimations() {
 }
 
 void LoadingScene::awaitDownloads() {
+    GameGlobal* global = GameGlobal::instance();
     step_ = std::min(step_ + 1, almostDone);
-    const bool ready = GameGlobal::instance()->getLoadOK();
+    // Where nothing is on its way any more, waiting does not help.
+    const bool ready = global->getLoadOK() || QXLuaCallCpp::getLoadRequestSize() == 0;
     overlay_->setPercent(ready ? 100 : step_);
     if (!ready) return;
+    const PointModel* stage = global->getCurPointModel();
+    const std::string map =
+        stage ? QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(stage->mapId)) : std::string();
+    fetch(map.empty() ? engine::PictureList() : MapPicture::pictures(map), [this] { startBattle(); });
+}
+
+void LoadingScene::startBattle() {
     unscheduleUpdate();
-    engine::director().replaceScene(GameScene::CreateWithLevel());
+    if (GameScene* battle = GameScene::CreateWithLevel())
+        engine::director().replaceScene(battle);
+    else
+        leaveBattle(gameText("PVE_NO_BATTLE"));
 }

@@ -2,6 +2,9 @@
 // Prepares a battle behind a progress bar: the chosen stage, the pictures that battles share, and whatever
 // groups the stage needs and the device lacks.
 
+#include <functional>
+
+#include "engine/render/loading.h"
 #include "engine/scene/layer.h"
 
 class LoadingUI;
@@ -17,9 +20,12 @@ class LoadingScene : public engine::Scene {
 
   private:
     void prepareStage();
+    void fetch(const engine::PictureList& pictures, std::function<void()> then);
     void loadAnimations();
     void awaitDownloads();
+    void startBattle();
 
     LoadingUI* overlay_ = nullptr;  // a child
     int step_ = 0;                  // up to 99, most of them percent
+    bool fetching_ = false;
 };

@@ -1,0 +1,167 @@
+#include "Classes/battle/view/building_view.h"
+
+#include <algorithm>
+
+#include "Classes/UI/components/qx_anim_layers.h"
+#include "Classes/battle/rules/squad.h"
+#include "Classes/battle/view/pop_ups.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "engine/action/actions.h"
+#include "engine/render/progress_bar.h"
+#include "engine/render/shader.h"
+
+using namespace engine;
+
+namespace {
+
+std::string picture(const std::string& name) {
+    constexpr int folder = 102;
+    return QXResouce_GetResoucePath(folder) + name;
+}
+
+Sprite* add(Node* parent, Vec2 at, Vec2 anchor = {0.5f, 0.5f}) {
+    Sprite* sprite = Sprite::createEmpty();
+    sprite->setAnchor(anchor);
+    sprite->setPosition(at);
+    parent->addChild(sprite);
+    return sprite;
+}
+
+void show(Sprite* sprite, const std::string& path) { sprite->setTexture(textures().load(path)); }
+
+// From its foot to its top.
+float heightOf(const Building& building) {
+    const AnimationFile* file = AnimationFile::load(building.figureFile());
+    return (file ? file->size.height : 0) - static_cast<float>(QXBuildConfig::getOffsetY(building.type()));
+}
+
+}  // namespace
+
+bool BuildingView::init(Building& building) {
+    building_ = &building;
+    figure_ = Animation::create(building_->figureFile());
+    if (figure_) {
+        figure_->setManual(true);
+        const float offset = static_cast<float>(QXBuildConfig::getOffsetY(building_->type()));
+        figure_->setAnchor({0.5f, offset / figure_->contentSize().height});
+        addChild(figure_);
+    }
+    if (building_->isKey()) addLife();
+    stand(building_->getPosition(), building_->getPosition().y);
+    follow(0);
+    return true;
+}
+
+void BuildingView::addLife() {
+    constexpr Vec2 left = {0, 0.5f};
+    Sprite* back = add(this, {}, left);
+    show(back, picture("citylife_bg.png"));
+    back->setPosition({-std::floor(back->contentSize().width / 2), std::floor(heightOf(*building_) + 20)});
+    back->setZ(1);
+    hp_ = ProgressBar::create(Sprite::createEmpty());
+    hp_->setKind(ProgressKind::bar);
+    hp_->setMidpoint({});
+    hp_->setChangeRate({1, 0});
+    hp_->setAnchor(left);
+    hp_->setPosition({40, 12});
+    back->addChild(hp_);
+    whole_ = add(back, {28, 12});
+    ruined_ = add(back, {28, 15});
+    colourLife();
+}
+
+void BuildingView::colourLife() {
+    shownOwner_ = building_->getOwner();
+    const char* colour = shownOwner_ == OWNER_PLAYER ? "green.png"
+                         : shownOwner_ == OWNER_ALLY ? "yellow.png"
+                                                     : "red.png";
+    Sprite* bar = Sprite::create(picture(std::string("citylife_") + colour));
+    hp_->setSprite(bar ? bar : Sprite::createEmpty());
+    show(whole_, picture(std::string("bldstate_normal_") + colour));
+    show(ruined_, picture(std::string("bldstate_repair_") + colour));
+}
+
+void BuildingView::follow(float) {
+    const SectionClock& clock = building_->picture();
+    if (figure_) {
+        if (starts_ != clock.starts()) {
+            starts_ = clock.starts();
+            shownTime_ = 0;
+            figure_->playSection(building_->sectionOf(clock.section()));
+        }
+        figure_->advance(clock.elapsed() - shownTime_);
+        shownTime_ = clock.elapsed();
+    }
+    if (!hp_) return;
+    if (shownOwner_ != building_->getOwner()) colourLife();
+    hp_->setPercentage(static_cast<float>(building_->hpPercent()));
+    whole_->setVisible(!building_->outOfService());
+    ruined_->setVisible(building_->outOfService());
+}
+
+void BuildingView::setRepairing(bool repairing) {
+    if (repairing && !repair_) {
+        repair_ = Animation::create(picture("build_repair/build_repair.sam"));
+        if (!repair_) return;
+        repair_->setRepeating(true);
+        addChild(repair_, 2);
+    }
+    if (!repair_) return;
+    repair_->setVisible(repairing);
+    if (repairing)
+        repair_->playSection("wx");
+    else
+        repair_->stopSection();
+}
+
+void BuildingView::showRecruitEffect() {
+    constexpr int tag = 1;
+    constexpr unsigned effects = 22003;
+    if (childByTag(tag)) return;
+    const std::string file =
+        QXResMgr::instance()->getLuaOrCppGroupPath(effects, "effect/squad_recruit/squad_recruit.sam");
+    if (Node* effect = playOver<QXSuperAnimLayer>(this, file, "zmbd")) effect->setTag(tag);
+}
+
+void BuildingView::showGain() {
+    Sprite* gain = Sprite::create(picture(building_->type() == BUILD_CAMP ? "bdsxtg.png" : "flhfjs.png"));
+    if (gain) riseAndFade(this, gain, {}, 100, 2);
+}
+
+void BuildingView::setTipArrowVisiable(bool visible) {
+    if (visible && !tip_) addTip();
+    if (tip_) tip_->setVisible(visible);
+}
+
+// Only while building is new to the player, on his own free land.
+void BuildingView::addTip() {
+    const GameGlobal* global = GameGlobal::instance();
+    const bool isNew = global->getPVEMode() == PVE_MODE_CHAPTER && global->g_chapter_id == 2 &&
+                       ModelMgr::instance()->getChapters()->getChapterOpenNum(CHAPTER_MODE_NORMAL) <= 2;
+    if (!isNew || building_->type() != BUILD_EMPTY_LAND || building_->getOwner() != OWNER_PLAYER) return;
+    tip_ = add(this, {0, 70});
+    show(tip_, "ui/hud/ui_emptytip.png");
+    tip_->runAction(repeatForever(sequence({moveBy(1, {0, 10}), moveBy(1, {0, -10})})));
+}
+
+Rect BuildingView::getRectInWorldSpace() const {
+    if (!figure_) return {};
+    const Rect box = figure_->worldBox();
+    if (building_->isKey()) return {box.origin, {box.size.width, box.size.height + 40}};
+    return {box.left() - 10, box.bottom() - 10, box.size.width + 20, box.size.height + 10};
+}
+
+Vec2 BuildingView::placeInGarrison(const Building& building, const Squad& squad) {
+    constexpr int wide = 54, widest = 200;
+    const std::vector<Squad*>& garrison = building.garrison();
+    const int count = std::max(static_cast<int>(garrison.size()), 1);
+    const int width = std::min(wide * count, widest);
+    const int index =
+        static_cast<int>(std::find(garrison.begin(), garrison.end(), &squad) - garrison.begin());
+    const Vec2 at = building.getPosition();
+    return {at.x - static_cast<float>(width / 2) + wide / 2 + static_cast<float>(index * (width / count)),
+            at.y + heightOf(building) - 20};
+}

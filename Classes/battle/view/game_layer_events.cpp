@@ -1,0 +1,168 @@
+// What is told of the field, as pictures and sounds.
+
+#include "Classes/battle/view/building_view.h"
+#include "Classes/battle/view/chest_view.h"
+#include "Classes/battle/view/game_layer.h"
+#include "Classes/battle/view/leave_battle.h"
+#include "Classes/battle/view/map_picture.h"
+#include "Classes/battle/view/missiles.h"
+#include "Classes/battle/view/pop_ups.h"
+#include "Classes/battle/view/soldier_view.h"
+#include "Classes/battle/view/squad_view.h"
+#include "Classes/battle/view/talk_bubble.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/game_global.h"
+#include "Classes/util/qx_vol.h"
+#include "engine/base/scheduler.h"
+
+using namespace engine;
+
+template <class View>
+View* GameLayer::find(const Object& thing) const {
+    const auto found = views_.find(&thing);
+    return found == views_.end() ? nullptr : static_cast<View*>(found->second.get());
+}
+
+SquadView* GameLayer::viewOf(const Squad& squad) const { return find<SquadView>(squad); }
+BuildingView* GameLayer::viewOf(const Building& building) const { return find<BuildingView>(building); }
+
+void GameLayer::add(const Object& thing, FieldView* view) {
+    views_[&thing] = view;
+    map_->addChild(view);
+}
+
+void GameLayer::remove(const Object& thing) {
+    const auto found = views_.find(&thing);
+    if (found == views_.end()) return;
+    found->second->removeFromParent();
+    views_.erase(found);
+}
+
+void GameLayer::squadCame(Squad& squad) { add(squad, SquadView::create(squad, map_)); }
+void GameLayer::squadGone(Squad& squad) { remove(squad); }
+
+void GameLayer::buildingCame(Building& building) {
+    add(building, BuildingView::create(building));
+    hud_->buildingCame(building);
+}
+void GameLayer::buildingGone(Building& building) {
+    hud_->buildingGone(building);
+    remove(building);
+}
+
+void GameLayer::chestCame(MapChest& chest) { add(chest, ChestView::create(chest)); }
+void GameLayer::chestOpened(MapChest& chest) { find<ChestView>(chest)->open(); }
+void GameLayer::chestFinished(MapChest& chest) {
+    find<ChestView>(chest)->finish();
+    hud_->chestFinished(chest);
+}
+void GameLayer::chestGone(MapChest& chest) { remove(chest); }
+
+void GameLayer::unitHurt(Soldier& soldier, const HurtNumber& number) {
+    flyNumber(map_, soldier.getPosition(), NumberOf::soldier, number);
+}
+
+void GameLayer::unitFell(Soldier& soldier, int effect) {
+    if (effect >= 0) viewOf(soldier.squad())->viewOf(soldier)->showDeadEffect(effect);
+}
+
+void GameLayer::unitEffect(Soldier& soldier, UnitEffect effect) {
+    SoldierView* view = viewOf(soldier.squad())->viewOf(soldier);
+    if (effect == UnitEffect::morale)
+        view->playMoraleAnim();
+    else
+        view->playAvatarAnim();
+}
+
+void GameLayer::missileFlies(Soldier& soldier, Missile missile, Vec2 from, Vec2 to) {
+    flyMissile(map_, soldier, missile, from, to);
+}
+
+void GameLayer::stoneLanded(Vec2 at) { showImpact(map_, at); }
+
+void GameLayer::squadSpeaks(Squad& squad, const std::string& text, float seconds) {
+    viewOf(squad)->speak(text, seconds);
+}
+
+void GameLayer::buildingHurt(Building& building, const HurtNumber& number) {
+    flyNumber(map_, building.getPosition(), NumberOf::building, number);
+}
+
+void GameLayer::ownerChanged(Building& building) {
+    composeMap();
+    hud_->ownerChanged(building);
+}
+
+void GameLayer::recruited(Building& building) { viewOf(building)->showRecruitEffect(); }
+void GameLayer::repairing(Building& building, bool running) { viewOf(building)->setRepairing(running); }
+void GameLayer::built(Building& building) { viewOf(building)->showGain(); }
+
+void GameLayer::setBuildTipArrowVisiable(bool visible) {
+    for (const auto& building : battle_->buildings())
+        if (BuildingView* view = viewOf(*building)) view->setTipArrowVisiable(visible);
+}
+
+void GameLayer::heroTalks(const std::string& text, const std::string& image, int side) {
+    constexpr int above = 7;
+    halt(true);
+    talk_ = TalkBubble::create(text, image, side, [this] { battle_->closeHeroDialog(); });
+    Node* scene = parent() ? parent() : this;
+    scene->addChild(talk_, above);
+}
+
+void GameLayer::heroTalkEnded() {
+    if (!talk_) return;
+    talk_->removeFromParent();
+    talk_ = nullptr;
+    halt(battle_->isPaused());
+}
+
+void GameLayer::sound(VOL_TYPE type, bool loop) { QXVol::playEffect(type, loop); }
+void GameLayer::soundEnds(VOL_TYPE type) { QXVol::stopEffect(type); }
+void GameLayer::voice(const std::string& file) { QXVol::playEffect(file); }
+
+void GameLayer::paused(bool paused) {
+    halt(paused);
+    hud_->paused(paused);
+}
+
+namespace {
+
+std::string reasonOf(LoseReason reason) {
+    switch (reason) {
+        case LOSE_TIMEOVER:
+            return gameText("PVE_LOSE_TIMEOVER");
+        case LOSE_NPCDEAD:
+            return gameText("PVE_LOSE_NPCDEAD");
+        case LOSE_INVALID:
+            return gameText("PVE_LOSE_INVALID");
+        default:
+            return gameText("PVE_LOSE_TOOWEAK");
+    }
+}
+
+}  // namespace
+
+void GameLayer::stateChanged(BattleState state) {
+    hud_->stateChanged(state);
+    switch (state) {
+        case BATTLE_INTRO:
+        case BATTLE_OPENING:
+            battle_->switchStage(state);
+            break;
+        case BATTLE_OVER:
+            setBuildTipArrowVisiable(false);
+            QXVol::stopBackgroundMusic();
+            if (!battle_->hasWon()) ground_->setGrey();
+            break;
+        case BATTLE_WON:
+        case BATTLE_LOST:
+            scheduler().setTimeScale(1);
+            break;
+        case BATTLE_REPORTED:
+            leaveBattle(battle_->hasWon() ? battle_->getWinDescript() : reasonOf(battle_->getLoseReason()));
+            break;
+        default:
+            break;
+    }
+}

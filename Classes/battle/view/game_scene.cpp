@@ -1,0 +1,48 @@
+#include "Classes/battle/view/game_scene.h"
+
+#include "Classes/battle/view/game_layer.h"
+#include "Classes/battle/view/qx_anim_cache.h"
+#include "Classes/model/game_global.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+
+namespace {
+
+constexpr float width = 1024, height = 768;
+constexpr int showAll = 2;
+
+}  // namespace
+
+GameScene::GameScene() {
+    GameGlobal* global = GameGlobal::instance();
+    global->gScene = this;
+    const int policy = global->getPVEResolutionPolicy();
+    if (policy == 1 || policy == showAll) global->setResolutionPolicy(policy);
+}
+
+GameScene::~GameScene() {
+    removeAllChildren();
+    GameGlobal* global = GameGlobal::instance();
+    if (global->gScene == this) global->gScene = nullptr;
+}
+
+bool GameScene::init() {
+    layer_ = GameLayer::CreateWithLevel();
+    if (!layer_) return false;
+    addChild(layer_);
+    return true;
+}
+
+void GameScene::onEnter() {
+    GameGlobal* global = GameGlobal::instance();
+    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    global->setDesignResolutionSize(width, height, global->getResolutionPolicy());
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("GameLayer");
+    Scene::onEnter();
+}
+
+void GameScene::onLeave() {
+    Scene::onLeave();
+    GameGlobal::instance()->setDesignResolutionSize(width, height, showAll);
+    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    QXAnimCache::instance()->releasePVEAnim();
+}

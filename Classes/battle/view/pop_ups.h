@@ -1,0 +1,19 @@
+#pragma once
+// What rises from the field for a moment: numbers and words.
+
+#include <string>
+
+#include "Classes/battle/rules/battle_events.h"
+#include "engine/scene/node.h"
+
+// Over every figure on the field.
+inline constexpr int abovePeople = 2100;
+
+enum class NumberOf { soldier, building };
+void flyNumber(engine::Node* field, Vec2 from, NumberOf kind, const HurtNumber& number);
+
+// Stands on its point, and goes by itself. Whoever speaks may carry it along.
+engine::Node* speechBubble(const std::string& text, float seconds);
+
+// One line that rises and fades.
+void riseAndFade(engine::Node* field, engine::Node* word, Vec2 from, float height, float seconds);

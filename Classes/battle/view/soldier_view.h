@@ -1,0 +1,33 @@
+#pragma once
+// One figure on the field, soldier or general, with whatever spell is on him.
+
+#include "Classes/battle/rules/soldier.h"
+#include "Classes/battle/view/field_view.h"
+#include "engine/anim/animation.h"
+#include "engine/render/sprite.h"
+
+class SoldierView : public FieldView {
+  public:
+    static SoldierView* create(Soldier& soldier) { return engine::make<SoldierView>(soldier); }
+    bool init(Soldier& soldier);
+
+    const Soldier* soldier() const { return soldier_; }
+    void follow(float seconds) override;
+    void showDeadEffect(int kind);
+    void playMoraleAnim();
+    void playAvatarAnim();
+
+  private:
+    void showFrame();
+    void showSection();
+    void lieDown(float seconds);
+    // Over him, from the feet up, while `shown`.
+    void overlay(engine::Ref<engine::Sprite>& sprite, bool shown, engine::Action* (*animation)(int size));
+
+    engine::Ref<Soldier> soldier_;
+    engine::Sprite* sprite_ = nullptr;     // of a soldier
+    engine::Animation* figure_ = nullptr;  // of a general; null while his pictures are missing
+    unsigned starts_ = 0;
+    float shownTime_ = 0;
+    engine::Ref<engine::Sprite> freeze_, poison_;
+};

@@ -1,0 +1,47 @@
+#include "Classes/battle/view/talk_bubble.h"
+
+#include <algorithm>
+
+#include "Classes/model/game_global.h"
+#include "engine/app/director.h"
+#include "engine/render/nine_slice.h"
+#include "engine/text/label.h"
+
+using namespace engine;
+
+bool TalkBubble::init(const std::string& text, const std::string& image, int side,
+                      std::function<void()> tapped) {
+    constexpr int overEverything = -141;
+    constexpr float widest = 650, margin = 70, lowest = 150;
+    tapped_ = std::move(tapped);
+    setTouchPriority(overEverything);
+    setTouchEnabled(true);
+
+    const float window = director().windowSize().width;
+    const auto bottom = static_cast<float>(GameGlobal::instance()->getScreenFixBottomHeight(false));
+    Label* words = Label::create(text, {"serif", 22, {widest, 0}, Align::left, VerticalAlign::top});
+    const float height = std::max(words->contentSize().height + margin, lowest);
+    if (Sprite* speaker = Sprite::create(image)) {
+        const Size size = speaker->contentSize();
+        const bool right = side == 1;
+        speaker->setPosition({right ? window - size.width / 2 : size.width / 2,
+                              bottom + height + size.height / 2 - 12});
+        speaker->setFlipX(right);
+        addChild(speaker);
+    }
+    if (NineSlice* frame = NineSlice::create("ui/hud/talk_frame.png")) {
+        frame->setAnchor({});
+        frame->setPosition({0, bottom});
+        frame->setContentSize({window, height});
+        addChild(frame, 1);
+    }
+    words->setAnchor({0.5f, 0.5f});
+    words->setPosition({window / 2, bottom + height / 2});
+    addChild(words, 2);
+    return true;
+}
+
+bool TalkBubble::touchBegan(Touch*) {
+    if (tapped_) tapped_();
+    return true;
+}
