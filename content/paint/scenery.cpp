@@ -423,16 +423,49 @@ void paintGround(Canvas& canvas, const Request& request, const Art& art) {
     }
 }
 
+namespace {
+
+// Burnt out: the roof has fallen in along a ragged line, and soot is on what stands.
+void ruin(Canvas& canvas, uint32_t seed) {
+    const int h = canvas.height(), w = canvas.width();
+    for (int x = 0; x < w; ++x) {
+        const double teeth = roughNoise(x * 9.0 / w, 3, 3, seed);
+        const int top = static_cast<int>(h * (0.08 + 0.72 * teeth * teeth + 0.1 * noise(x * 40.0 / w, 1, seed)));
+        for (int y = 0; y < h; ++y) {
+            uint32_t& pixel = canvas.row(y)[x];
+            if (y < top) {
+                pixel = 0;
+                continue;
+            }
+            const double soot = 0.42 + 0.4 * roughNoise(x / 9.0, y / 7.0, 3, seed + 1) * std::exp(-(y - top) * 3.0 / h);
+            const double keep = y < top + 2 ? 0.15 : 1 - soot;
+            uint32_t result = pixel & 0xff000000u;
+            for (const int shift : {0, 8, 16})
+                result |= static_cast<uint32_t>((pixel >> shift & 255) * keep) << shift;
+            pixel = result;
+        }
+    }
+    canvas.touched();
+}
+
+}  // namespace
+
 void paintBuilding(Canvas& canvas, const Request& request, const Art& art) {
     Words words = request.words;
     const std::string drawing = words.shift();
-    Brush brush(canvas, art);
-    const double size = std::min(canvas.width(), canvas.height());
-    brush.place((canvas.width() - size) / 2, canvas.height() - size, size);
-    brush.draw("ground.shadow");
+    Canvas house(canvas.width(), canvas.height());
+    Brush brush(house, art);
     brush.fitDrawing(drawing, canvas.width() * 0.03, canvas.height() * 0.03, canvas.width() * 0.94,
                      canvas.height() * 0.92, true);
     brush.draw(drawing, {{"banner", materialOf(words, "lacquer")}});
+    if (words.has("ruined")) ruin(house, seedOf(drawing));
+    if (!words.has("bare")) {
+        Brush ground(canvas, art);
+        const double size = std::min(canvas.width(), canvas.height());
+        ground.place((canvas.width() - size) / 2, canvas.height() - size, size);
+        ground.draw("ground.shadow");
+    }
+    canvas.draw(house, 0, 0);
 }
 
 }  // namespace paint

@@ -314,12 +314,19 @@ void paintDigits(Canvas& canvas, const Request& request, const Art& art) {
 }
 
 // A drawing as it is, as large as the picture allows: a piece of something that moves.
+// How far a moving picture has come, from 0 to 1.
+static double partOfRow(const Words& words) {
+    return words.number("frame", 0) / std::max(1.0, words.number("frames", 1));
+}
+
 void paintDrawing(Canvas& canvas, const Request& request, const Art& art) {
     Words words = request.words;
     const std::string drawing = words.shift();
     Brush brush(canvas, art);
     brush.fitDrawing(drawing, 1, 1, canvas.width() - 2, canvas.height() - 2);
-    brush.draw(drawing, {{"gem", words.value("dye", "gem")}, {"body", words.value("dye", "body")}});
+    brush.draw(drawing, {{"gem", words.value("dye", "gem")},
+                         {"body", words.value("dye", "body")},
+                         {"cloth", words.value("dye", "cloth")}});
 }
 
 // An icon by its word, alone or on a tile; a colour word dyes gems and potions.
@@ -347,6 +354,7 @@ void paintIcon(Canvas& canvas, const Request& request, const Art& art) {
         sink(brush, inner, size * 0.1, size * 0.08, 0.6);
         share = 0.68;
     }
+    if (words.has("beats")) share *= 1 - 0.2 * std::abs(std::sin(M_PI * partOfRow(words)));
     Canvas layer(canvas.width(), canvas.height());
     Brush icon(layer, art);
     const double side = size * share;
@@ -402,17 +410,30 @@ void paintShade(Canvas& canvas, const Request& request, const Art& art) {
 
 // A soft light for particles and halos; "star" gives it rays, "smoke" makes it a puff.
 void paintGlow(Canvas& canvas, const Request& request, const Art& art) {
+    const bool inRow = request.words.has("burst") || request.words.has("drift");
+    const uint32_t seed = seedOf(inRow ? request.kind : request.name);
     const std::string material = materialOf(request.words, "white");
     const Material& colours = art.material(material);
     const bool star = request.words.has("star"), smoke = request.words.has("smoke");
+    const double time = partOfRow(request.words);
+    const bool bursts = request.words.has("burst"), drifts = request.words.has("drift");
     for (int y = 0; y < canvas.height(); ++y)
         for (int x = 0; x < canvas.width(); ++x) {
             const double u = (x + 0.5) / canvas.width() * 2 - 1, v = (y + 0.5) / canvas.height() * 2 - 1;
-            const double far = std::hypot(u, v), rest = std::clamp(1 - far, 0.0, 1.0);
+            const double far = std::hypot(u, v) / (bursts ? 0.25 + 0.75 * std::sqrt(time) : 1),
+                         rest = std::clamp(1 - far, 0.0, 1.0);
             double power = std::pow(rest, 1.8);
             if (star) power = std::min(1.0, power * 0.6 + rest * 0.05 / (std::abs(u * v) * 6 + 0.05));
-            if (smoke) power *= 0.4 + 0.9 * roughNoise(u * 2.5 + 9, v * 2.5 + 9, 4, seedOf(request.name));
-            const Colour colour = mix(colours.ramp[2], colours.ramp[3], rest);
+            // A row of pictures that drift ends where it begins.
+            const double round = drifts ? time * 2 * M_PI : 0;
+            if (smoke)
+                power *= 0.4 + 0.9 * roughNoise(u * 2.5 + 9 + std::cos(round) * 0.6,
+                                                v * 2.5 + 9 + std::sin(round) * 0.6, 4, seed);
+            Colour colour = mix(colours.ramp[2], colours.ramp[3], rest);
+            if (bursts) {
+                colour = mix(colour, rgb(0x3a3230), std::clamp((time - 0.3) * 1.8 + (1 - rest) * 0.5, 0.0, 1.0));
+                power = std::min(1.0, power * 2.6) * std::clamp((1 - time) * 1.8, 0.0, 1.0);
+            }
             canvas.blend(x, y, {colour.r, colour.g, colour.b, std::min(1.0, power)});
         }
     canvas.touched();

@@ -14,3 +14,8 @@ class Workbench : public engine::Scene {
     engine::Node* tabs_ = nullptr;
     engine::Node* page_ = nullptr;
 };
+
+namespace workbench {
+// A fight of that many squads on each side, which nobody ends.
+void openMelee(int squadsOfEach);
+}  // namespace workbench

@@ -128,7 +128,7 @@ void GameLayer::paused(bool paused) {
 
 namespace {
 
-std::string reasonOf(LoseReason reason) {
+std::string reasonOf(int reason) {
     switch (reason) {
         case LOSE_TIMEOVER:
             return gameText("PVE_LOSE_TIMEOVER");
