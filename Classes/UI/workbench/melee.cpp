@@ -45,10 +45,12 @@ void addSquads(Battle& battle, int each) {
         const OWNER owner = i % 2 ? OWNER_PLAYER : OWNER_ENEMY;
         const int row = i / 2, soldier = soldiers[row % std::size(soldiers)], type = (soldier - 1) / 4;
         GameGlobal::instance()->players[owner].setSoldierID(type, soldier);
-        const float aside = static_cast<float>(90 + 90 * (row % 2)) * (owner == OWNER_PLAYER ? -1.0f : 1.0f);
-        const Vec2 place = middle + Vec2{aside, static_cast<float>(row * 44 - each * 22)};
+        const float aside = static_cast<float>(60 + 100 * (row % 3)) * (owner == OWNER_PLAYER ? -1.0f : 1.0f);
+        const Vec2 place = middle + Vec2{aside, static_cast<float>((row / 3 - each / 6) * 130 + row % 3 * 20 - 40)};
         const SoldierDir dir = owner == OWNER_PLAYER ? DIR_RIGHT_DOWN : DIR_LEFT_DOWN;
-        Squad::createSquad(battle, SquadData(owner, type, general(i % generals + 1)), place, dir);
+        Squad* squad =
+            Squad::createSquad(battle, SquadData(owner, type, general(i % generals + 1)), place, dir);
+        squad->setAimPoint({battle.mapSize().width - place.x, place.y}, true);
     }
 }
 

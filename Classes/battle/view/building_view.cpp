@@ -50,7 +50,7 @@ bool BuildingView::init(Building& building) {
         addChild(figure_);
     }
     if (building_->isKey()) addLife();
-    stand(building_->getPosition(), building_->getPosition().y);
+    stand(building_->getPosition());
     follow(0);
     return true;
 }

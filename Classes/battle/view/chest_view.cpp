@@ -1,6 +1,5 @@
 #include "Classes/battle/view/chest_view.h"
 
-#include "Classes/battle/view/pop_ups.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/action/actions.h"
 #include "engine/anim/animation.h"
@@ -34,7 +33,7 @@ bool ChestView::init(MapChest& chest) {
         figure_->playSection("bx3");
         addChild(figure_);
     }
-    stand(chest_->getPosition(), chest_->getPosition().y);
+    stand(chest_->getPosition());
     return true;
 }
 
@@ -47,7 +46,7 @@ void ChestView::open() {
     if (type == CHEST_BOMB || type == CHEST_HERO) return;
     content_ = Sprite::create(picture("chest_" + std::to_string(type) + ".png"));
     if (!content_) return;
-    setZ(abovePeople);
+    setZ(wordsZ);
     content_->setScale(0.1f);
     content_->runAction(sequence({delay(1), together({moveBy(1, {0, 100}), scaleTo(1, 1)}),
                                   moveBy(0.15f, {0, -20}), moveBy(0.05f, {0, 10})}));

@@ -4,14 +4,26 @@
 #include "Classes/battle/rules/vectors.h"
 #include "engine/scene/node.h"
 
+// What lies on the field, from the ground up. Within the people and the icons whoever stands lower on the map
+// is drawn over the others, however high it is.
+enum FieldZ {
+    groundZ = -10000,
+    waysZ,
+    cratersZ,
+    peopleZ = 1001,
+    iconsZ = 5000,
+    skyZ = 10000,
+    missilesZ,
+    wordsZ
+};
+
 class FieldView : public engine::Node {
   public:
     virtual void follow(float seconds) = 0;
 
   protected:
-    // Who stands lower on the map stands before the others.
-    void stand(Vec2 place, float zPlace) {
+    void stand(Vec2 place, FieldZ among = peopleZ) {
         setPosition(place);
-        setZ(1001 - static_cast<int>(zPlace + 0.5f));
+        setZ(among - static_cast<int>(place.y + 0.5f));
     }
 };

@@ -1,6 +1,7 @@
 #include "Classes/battle/view/game_layer.h"
 
 #include "Classes/battle/view/building_view.h"
+#include "Classes/battle/view/field_view.h"
 #include "Classes/battle/view/map_picture.h"
 #include "Classes/battle/view/overlays.h"
 #include "Classes/battle/view/qx_anim_cache.h"
@@ -18,9 +19,6 @@ using namespace engine;
 namespace {
 
 BattleEvents nobody;  // listens
-
-// Far below and above everyone, however high the map is.
-constexpr int groundZ = -10000, waysZ = -9999, skyZ = 2000;
 
 bool isFirstTutorial() {
     const GameGlobal* global = GameGlobal::instance();

@@ -1,7 +1,7 @@
 #include "Classes/battle/view/missiles.h"
 
 #include "Classes/battle/rules/squad.h"
-#include "Classes/battle/view/pop_ups.h"
+#include "Classes/battle/view/field_view.h"
 #include "Classes/battle/view/qx_anim.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/render/sprite.h"
@@ -43,11 +43,10 @@ void flyMissile(Node* field, const Soldier& from, Missile missile, Vec2 begin, V
     sprite->setPosition(begin);
     sprite->runAction(
         sequence({flight(missile, begin, end, sprite->contentSize().height), removeSelf()}));
-    field->addChild(sprite, abovePeople - 1);
+    field->addChild(sprite, missilesZ);
 }
 
 void showImpact(Node* field, Vec2 at) {
-    constexpr int onTheGround = -1000;
     constexpr unsigned effects = 22003;
     constexpr Vec2 middle = {0, 60};
     Sprite* burst = Sprite::createEmpty();
@@ -55,11 +54,11 @@ void showImpact(Node* field, Vec2 at) {
     burst->runAction(sequence({QXAnim::png2AnimWithFileAndSpeed(picture("toushiche"), "toushiche_baozha_", 20,
                                                                 0.05f, false),
                                removeSelf()}));
-    field->addChild(burst, static_cast<int>(1000 - at.y + 1));
+    field->addChild(burst, peopleZ - static_cast<int>(at.y));
     Sprite* crater =
         Sprite::create(QXResMgr::instance()->getLuaOrCppGroupPath(effects, "effect/dankeng.png"));
     if (!crater) return;
     crater->setPosition(at);
     crater->runAction(sequence({delay(1.5f), fadeOut(0.5f), removeSelf()}));
-    field->addChild(crater, onTheGround);
+    field->addChild(crater, cratersZ);
 }

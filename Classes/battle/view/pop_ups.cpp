@@ -4,6 +4,7 @@
 
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/components/ui_number.h"
+#include "Classes/battle/view/field_view.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/action/actions.h"
 #include "engine/render/nine_slice.h"
@@ -42,7 +43,7 @@ void flyNumber(Node* field, Vec2 from, NumberOf kind, const HurtNumber& number) 
                    sequence({scaleTo(0.2f, look.grown), scaleTo(0.1f, look.shrunk),
                              scaleTo(0.1f, look.settled)})}),
          delay(0.2f), together({moveBy(1, {0, 80}), scaleTo(1, look.gone), fadeOut(1.2f)}), removeSelf()}));
-    field->addChild(digits, abovePeople);
+    field->addChild(digits, wordsZ);
 }
 
 Node* speechBubble(const std::string& text, float seconds) {
@@ -79,5 +80,5 @@ void riseAndFade(Node* field, Node* word, Vec2 from, float height, float seconds
     word->runAction(sequence({moveBy(seconds * 0.6f, half),
                               together({moveBy(seconds * 0.4f, half), fadeAll(seconds * 0.4f)}),
                               removeSelf()}));
-    field->addChild(word, abovePeople);
+    field->addChild(word, wordsZ);
 }

@@ -6,9 +6,6 @@
 #include "Classes/battle/rules/battle_events.h"
 #include "engine/scene/node.h"
 
-// Over every figure on the field.
-inline constexpr int abovePeople = 2100;
-
 enum class NumberOf { soldier, building };
 void flyNumber(engine::Node* field, Vec2 from, NumberOf kind, const HurtNumber& number);
 

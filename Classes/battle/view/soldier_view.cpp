@@ -50,7 +50,7 @@ bool SoldierView::init(Soldier& soldier) {
 }
 
 void SoldierView::follow(float seconds) {
-    stand(soldier_->getPosition(), soldier_->getPosition().y);
+    stand(soldier_->getPosition());
     setScale(soldier_->scale());
     if (soldier_->dying() && !soldier_->visible()) return lieDown(seconds);
     setVisible(soldier_->visible());

@@ -64,6 +64,7 @@ void SquadView::addFigure(Soldier& soldier) {
 void SquadView::addIcon() {
     icon_ = spriteOrNothing(Config::getCIconFile(squad_->type(), squad_->getOwner(), Config::grey));
     icon_->setPosition(squad_->iconOffset());
+    icon_->setScale(0.75f);
     addChild(icon_);
     const Vec2 middle = {icon_->contentSize().width / 2, icon_->contentSize().height / 2};
     hp_ = ProgressBar::create(Sprite::createEmpty());
@@ -99,7 +100,7 @@ void SquadView::follow(float seconds) {
     icon_->setVisible(!squad_->isDying());
     if (squad_->isDying()) return;
     const Vec2 at = place();
-    stand(at, at.y + 30);
+    stand(at, iconsZ);
     if (shownOwner_ != squad_->getOwner()) colourIcon();
     hp_->setPercentage(static_cast<float>(squad_->hpPercent()));
     ring_->setVisible(squad_->isSelected());
@@ -124,7 +125,7 @@ void SquadView::speak(const std::string& text, float seconds) {
     if (speech_) speech_->removeFromParent();
     speech_ = speechBubble(text, seconds);
     speech_->setPosition(place() + squad_->iconOffset() + Vec2{0, 24});
-    field_->addChild(speech_, abovePeople);
+    field_->addChild(speech_, wordsZ);
 }
 
 Rect SquadView::getIconRectInWorldSpace(bool enlarge) const {
