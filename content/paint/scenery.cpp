@@ -425,20 +425,23 @@ void paintGround(Canvas& canvas, const Request& request, const Art& art) {
 
 namespace {
 
-// Burnt out: the roof has fallen in along a ragged line, and soot is on what stands.
+// Burnt out: the roof has fallen in along a ragged line, and soot hangs below it.
 void ruin(Canvas& canvas, uint32_t seed) {
     const int h = canvas.height(), w = canvas.width();
     for (int x = 0; x < w; ++x) {
-        const double teeth = roughNoise(x * 9.0 / w, 3, 3, seed);
-        const int top = static_cast<int>(h * (0.08 + 0.72 * teeth * teeth + 0.1 * noise(x * 40.0 / w, 1, seed)));
+        int first = 0;
+        while (first < h && canvas.row(first)[x] >> 24 < 128) ++first;
+        const double gap = roughNoise(x / 22.0, 3, 2, seed), teeth = noise(x / 3.5, 1, seed);
+        const int top =
+            first + static_cast<int>((h - first) * std::clamp(gap * 1.3 - 0.32, 0.0, 0.5) + teeth * 5);
         for (int y = 0; y < h; ++y) {
             uint32_t& pixel = canvas.row(y)[x];
             if (y < top) {
                 pixel = 0;
                 continue;
             }
-            const double soot = 0.42 + 0.4 * roughNoise(x / 9.0, y / 7.0, 3, seed + 1) * std::exp(-(y - top) * 3.0 / h);
-            const double keep = y < top + 2 ? 0.15 : 1 - soot;
+            const double soot = std::exp((top - y) * 5.0 / h) * (0.5 + 0.5 * noise(x / 7.0, y / 9.0, seed + 1));
+            const double keep = y < top + 2 ? 0.12 : 0.8 - 0.6 * soot;
             uint32_t result = pixel & 0xff000000u;
             for (const int shift : {0, 8, 16})
                 result |= static_cast<uint32_t>((pixel >> shift & 255) * keep) << shift;

@@ -18,17 +18,17 @@ const std::string content = CONTENT, downloads = content + "/download/plix/mirv/
 }  // namespace
 
 SampleContent::SampleContent() {
-    engine::files().setSearchDirectories({content + "/assets"});
-    JsonConfig::instance()->mkResDir();
+    engine::files().setSearchDirectories({content + "/assets", "content"});
     for (const auto& entry : std::filesystem::directory_iterator(content + "/tables"))
         if (entry.path().extension() == ".json")
             storeTable(entry.path().stem(), readRows(engine::files().readText(entry.path())));
-    for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("resmanagement", true)) {
-        const std::string path = cellText(row, "path");
-        const bool shown = path.rfind("group/", 0) == 0 || path.rfind("hero/", 0) == 0 || path.rfind("map/", 0) == 0;
+    JsonConfig::instance()->mkResDir();
+    for (const auto& [id, resource] : JsonConfig::instance()->getResConfig()) {
+        const std::string folder = resource.path.substr(0, resource.path.find('/'));
+        if (folder != "group" && folder != "hero" && folder != "map") continue;
         DOWNLOAD_TAG download{};
         download.kind = Download::resource;
-        download.id = static_cast<unsigned>(cellNumber(row, "id"));
-        if (shown) QXResMgr::storedGroup(download).unpack(engine::Archive(downloads + path));
+        download.id = id;
+        QXResMgr::storedGroup(download).unpack(engine::Archive(downloads + resource.path));
     }
 }

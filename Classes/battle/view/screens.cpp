@@ -2,9 +2,6 @@
 
 #include "Classes/battle/view/loading_scene.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/chapters.h"//TMP
-#include "Classes/model/model_mgr.h"//TMP
-#include "Classes/model/soldier_model.h"//TMP
 #include "engine/app/director.h"
 #include "engine/app/screens.h"
 
@@ -12,8 +9,6 @@
 void addBattle() {
     engine::addScreen("LoadingScene", [](const engine::ScreenArguments& arguments) {
         GameGlobal* global = GameGlobal::instance();
-        ModelMgr::instance()->getSoldierModelMgr()->init();//TMP
-        ModelMgr::instance()->getChapters()->init();//TMP
         global->setPVEMode(PVE_MODE_CHAPTER);
         global->setCurPointModel(nullptr);
         global->g_chapter_id = engine::argumentAt(arguments, 0).integer(1);
