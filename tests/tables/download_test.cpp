@@ -4,7 +4,6 @@
 #include <filesystem>
 
 #include "Classes/UI/dialog/qx_dialog_tips.h"
-#include "Classes/battle/view/game_scene.h"
 #include "Classes/battle/view/loading_scene.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
@@ -177,13 +176,15 @@ TEST_F(MissingPicture, IsNotFetchedAgainWhileItHasNoRoom) {
     EXPECT_THAT(server.takeRequests(), IsEmpty());
 }
 
-TEST_F(Downloads, LetABattleOpen) {
+// There is no such stage, and nothing is on its way that could bring it.
+TEST_F(Downloads, LeadBackFromABattleThatCannotBe) {
     ASSERT_TRUE(start());
     engine::director().replaceScene(LoadingScene::create());
-    runFrames(5);
-    EXPECT_FALSE(dynamic_cast<GameScene*>(engine::director().runningScene()));
-    runFrames(8);
-    EXPECT_TRUE(dynamic_cast<GameScene*>(engine::director().runningScene()));
+    ASSERT_TRUE(stepUntil([] {
+        runFrames(1);
+        return QXDialogTips::isExist();
+    }));
+    EXPECT_TRUE(dynamic_cast<LoadingScene*>(engine::director().runningScene()));
 }
 
 TEST_F(Downloads, LeaveTheGameThreadFree) {

@@ -1,0 +1,86 @@
+#include "Classes/battle/view/game_layer.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "Classes/battle/view/game_scene.h"
+#include "Classes/battle/view/squad_view.h"
+#include "engine/app/director.h"
+#include "tests/battle/field.h"
+
+namespace {
+
+class Shown : public Field {
+  protected:
+    // The same fight each time: three of every arm against three.
+    void muster() {
+        constexpr int soldiers[] = {1, 5, 9, 13, 17};
+        for (int i = 0; i < 10; ++i)
+            squad(i % 2 ? OWNER_PLAYER : OWNER_ENEMY, soldiers[i / 2],
+                  {i % 2 ? 200.0f : 300.0f, static_cast<float>(40 + i / 2 * 40)}, general(200, 900));
+    }
+    static constexpr char endless[] =
+        "Chapter7.losetable = {PlayerStrongholdNum = -1}; Chapter7.wintable = {PlayerStrongholdNum = 9}";
+    std::vector<std::pair<Vec2, int>> state() const {
+        std::vector<std::pair<Vec2, int>> all;
+        for (const auto& one : battle->squads()) all.emplace_back(one->getPosition(), one->getHp());
+        return all;
+    }
+};
+
+TEST_F(Shown, GoesAsItWouldUnseen) {
+    constexpr int frames = 900;
+    fight(endless);
+    global.setSeed(5);
+    muster();
+    for (int i = 0; i < frames; ++i) battle->update(Battle::tick);
+    const auto unseen = state();
+    ASSERT_LT(unseen.size(), 10u) << "nobody fell";
+
+    open(endless);
+    battle = nullptr;
+    const engine::Ref<GameScene> scene = GameScene::CreateWithLevel();
+    ASSERT_TRUE(scene);
+    battle = &scene->layer().battle();
+    battle->startFight();
+    global.setSeed(5);
+    muster();
+    for (int i = 0; i < frames; ++i) scene->layer().update(Battle::tick);
+    EXPECT_EQ(state(), unseen);
+    // Whoever has fallen is no longer on the field either.
+    const auto& field = scene->layer().getMapNode()->children();
+    EXPECT_EQ(std::count_if(field.begin(), field.end(),
+                            [](const auto& node) { return dynamic_cast<SquadView*>(node.get()); }),
+              battle->squads().size());
+    battle = nullptr;
+}
+
+TEST_F(Shown, EndsAtTheEdgesOfTheMap) {
+    open(endless);
+    battle = nullptr;
+    const engine::Ref<GameLayer> layer = GameLayer::CreateWithLevel();
+    ASSERT_TRUE(layer);
+    engine::Node& map = *layer->getMapNode();
+    map.setContentSize({2000, 1000});
+    const engine::Size window = engine::director().windowSize();
+    for (const float way : {-5000.0f, 5000.0f}) {
+        layer->moveMap(way, way);
+        const Vec2 edge = way > 0 ? Vec2{} : Vec2{window.width - 2000, window.height - 1000};
+        EXPECT_EQ(map.position(), edge);
+    }
+    layer->setMapMoveFlag(false);
+    layer->moveMap(-10, -10);
+    EXPECT_EQ(map.position(), Vec2{});
+}
+
+TEST_F(Shown, IsNothingWithoutAMap) {
+    open();
+    battle = nullptr;
+    storeFile("field.tmx", "<map");
+    EXPECT_FALSE(GameScene::CreateWithLevel());
+    EXPECT_EQ(global.gScene, nullptr);
+    EXPECT_EQ(global.gLayer, nullptr);
+}
+
+}  // namespace
