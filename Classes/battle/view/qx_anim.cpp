@@ -25,10 +25,11 @@ QXAnim::Frames QXAnim::frames(const std::string& folder, const std::string& pref
             frame = engine::frames().find(name);
         else if (Texture* picture = textures().load(folder + '/' + name))
             frame = SpriteFrame::create(picture, {{}, picture->size()});
-        if (frame)
-            found.emplace_back(frame);
-        else
-            REPORT_FAULT("a picture is missing from its row");
+        if (!frame) {
+            if (inSheet) REPORT_FAULT("a sheet lacks a picture of its row");
+            break;
+        }
+        found.emplace_back(frame);
     }
     return found;
 }

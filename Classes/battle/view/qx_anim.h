@@ -13,8 +13,8 @@ class QXAnim {
 
     // The sheet that holds such pictures, whether it is there or not.
     static std::string sheetOf(const std::string& folder, const std::string& prefix);
-    // PREFIX01.png, PREFIX02.png, ... from their sheet, else from files of their own. What is missing is
-    // left out.
+    // PREFIX01.png, PREFIX02.png, ... up to the first that is missing; from their sheet, else from files of
+    // their own.
     static Frames frames(const std::string& folder, const std::string& prefix, int count);
     static engine::TimedAction* png2AnimWithFileAndSpeed(const std::string& folder, const std::string& prefix,
                                                          int count, float secondsPerFrame, bool restore);

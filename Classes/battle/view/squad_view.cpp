@@ -83,6 +83,7 @@ void SquadView::addIcon() {
     ring_ = spriteOrNothing(inFolder("soldier_selected.png"));
     add(ring_, middle);
     add(status_ = StatusIcon::create(), {0, middle.y});
+    status_->setScale(0.75f);
     add(morale_ = SQSprite::create(), {0, middle.y * 2});
 }
 
