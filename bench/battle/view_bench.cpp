@@ -33,9 +33,14 @@ void drawnBattle(benchmark::State& state) {
     }
     state.counters["figures"] = static_cast<double>(figures);
     state.counters["draw_calls"] = engine::renderer().drawCalls();
-    state.counters["frames_per_second"] = benchmark::Counter(1, benchmark::Counter::kIsIterationInvariantRate);
+    state.counters["frames_per_second"] =
+        benchmark::Counter(1, benchmark::Counter::kIsIterationInvariantRate);
     engine::director().shutDown();
 }
-BENCHMARK(drawnBattle)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(300);
+BENCHMARK(drawnBattle)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Iterations(300);
 
 }  // namespace

@@ -440,7 +440,8 @@ void ruin(Canvas& canvas, uint32_t seed) {
                 pixel = 0;
                 continue;
             }
-            const double soot = std::exp((top - y) * 5.0 / h) * (0.5 + 0.5 * noise(x / 7.0, y / 9.0, seed + 1));
+            const double soot =
+                std::exp((top - y) * 5.0 / h) * (0.5 + 0.5 * noise(x / 7.0, y / 9.0, seed + 1));
             const double keep = y < top + 2 ? 0.12 : 0.8 - 0.6 * soot;
             uint32_t result = pixel & 0xff000000u;
             for (const int shift : {0, 8, 16})

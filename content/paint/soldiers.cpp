@@ -20,9 +20,9 @@ struct Limb {
 
 // From back to front.
 constexpr Limb kSoldier[] = {
-    {"leg.back", 46, 66, -30, -14}, {"arm.back", 42, 48, 26, 20},  {"cape", 42, 46, 5, 12},
-    {"leg.front", 54, 66, 30, 18},  {"torso", 50, 64, 0, 8},       {"shield", 44, 52, 5, -14},
-    {"head", 50, 42, 1.5, 6},       {"weapon", 58, 50, -8, 62},    {"arm.front", 58, 50, -8, 62},
+    {"leg.back", 46, 66, -30, -14}, {"arm.back", 42, 48, 26, 20}, {"cape", 42, 46, 5, 12},
+    {"leg.front", 54, 66, 30, 18},  {"torso", 50, 64, 0, 8},      {"shield", 44, 52, 5, -14},
+    {"head", 50, 42, 1.5, 6},       {"weapon", 58, 50, -8, 62},   {"arm.front", 58, 50, -8, 62},
 };
 
 constexpr Limb kHorse[] = {
@@ -31,13 +31,14 @@ constexpr Limb kHorse[] = {
 };
 
 constexpr Limb kTiger[] = {
-    {"leg.1", 22, 60, 30, 24}, {"leg.3", 63, 60, -30, -46}, {"tail", 14, 54, 14, -30}, {"body", 44, 60, 2, -6},
-    {"leg.2", 32, 62, -30, 30}, {"leg.4", 72, 62, 30, -60}, {"head", 78, 42, 3, -12, 3},
+    {"leg.1", 22, 60, 30, 24},   {"leg.3", 63, 60, -30, -46}, {"tail", 14, 54, 14, -30},
+    {"body", 44, 60, 2, -6},     {"leg.2", 32, 62, -30, 30},  {"leg.4", 72, 62, 30, -60},
+    {"head", 78, 42, 3, -12, 3},
 };
 
 constexpr Limb kCatapult[] = {
-    {"wheel.1", 22, 82, 0, 0, 0, 90}, {"frame", 50, 78, 1, 2},          {"stone", 46, 42, 1, 96},
-    {"arm", 46, 42, 1, 96},           {"pin", 46, 42, 0, 0},            {"wheel.2", 76, 82, 0, 0, 0, 90},
+    {"wheel.1", 22, 82, 0, 0, 0, 90}, {"frame", 50, 78, 1, 2}, {"stone", 46, 42, 1, 96},
+    {"arm", 46, 42, 1, 96},           {"pin", 46, 42, 0, 0},   {"wheel.2", 76, 82, 0, 0, 0, 90},
 };
 
 constexpr Limb kRam[] = {
@@ -47,10 +48,10 @@ constexpr Limb kRam[] = {
 
 Dress uniformOf(const Words& words) {
     const std::string cloth = materialOf(words, "lacquer");
-    const char* skin = words.has("redface")                     ? "skin.red"
-                       : words.has("dark")                      ? "skin.4"
+    const char* skin = words.has("redface")                      ? "skin.red"
+                       : words.has("dark")                       ? "skin.4"
                        : words.has("pale") || words.has("woman") ? "skin.3"
-                                                                : "skin.1";
+                                                                 : "skin.1";
     return {{"cloth", cloth == "lacquer" ? "cloth" : cloth},
             {"banner", cloth},
             {"plume", cloth == "lacquer" ? "red" : cloth},
@@ -77,8 +78,8 @@ std::vector<std::string> drawingsOf(const Art& art, const Words& words, const st
                                     const Phase& phase) {
     const bool away = words.has("away");
     if (limb == "head") {
-        const std::string hat = chosen(art, words, "soldier.hat.",
-                                       words.has("woman") ? "soldier.hat.bun" : "soldier.hat.helmet");
+        const std::string hat =
+            chosen(art, words, "soldier.hat.", words.has("woman") ? "soldier.hat.bun" : "soldier.hat.helmet");
         if (away) return {"soldier.face.away", art.has(hat + ".away") ? hat + ".away" : hat};
         const std::string beard = chosen(art, words, "soldier.beard.", "");
         return beard.empty() ? std::vector<std::string>{"soldier.face", hat}
@@ -91,8 +92,7 @@ std::vector<std::string> drawingsOf(const Art& art, const Words& words, const st
     }
     const std::string plain = "soldier." + limb;
     const std::string ranked = plain + "." + words.value("rank", "foot");
-    const std::string own =
-        chosen(art, words, plain + ".", art.has(ranked) ? ranked.c_str() : plain.c_str());
+    const std::string own = chosen(art, words, plain + ".", art.has(ranked) ? ranked.c_str() : plain.c_str());
     return {own};
 }
 
@@ -134,8 +134,8 @@ void drawLimbs(Brush& brush, const Art& art, const Words& words, const Limb (&li
 
 // What has no clothes to choose. Engines fall to pieces.
 template <size_t N>
-void drawMachine(Brush& brush, const Words& words, const std::string& name,
-                 const Limb (&limbs)[N], const Phase& phase, cairo_matrix_t whole) {
+void drawMachine(Brush& brush, const Words& words, const std::string& name, const Limb (&limbs)[N],
+                 const Phase& phase, cairo_matrix_t whole) {
     const bool beast = name == "tiger";
     int side = 1;
     for (const Limb& limb : limbs) {

@@ -431,7 +431,8 @@ void paintGlow(Canvas& canvas, const Request& request, const Art& art) {
                                                 v * 2.5 + 9 + std::sin(round) * 0.6, 4, seed);
             Colour colour = mix(colours.ramp[2], colours.ramp[3], rest);
             if (bursts) {
-                colour = mix(colour, rgb(0x3a3230), std::clamp((time - 0.3) * 1.8 + (1 - rest) * 0.5, 0.0, 1.0));
+                colour =
+                    mix(colour, rgb(0x3a3230), std::clamp((time - 0.3) * 1.8 + (1 - rest) * 0.5, 0.0, 1.0));
                 power = std::min(1.0, power * 2.6) * std::clamp((1 - time) * 1.8, 0.0, 1.0);
             }
             canvas.blend(x, y, {colour.r, colour.g, colour.b, std::min(1.0, power)});

@@ -16,6 +16,8 @@ namespace {
 constexpr char script[] = R"(Chapter1 = {StrongholdTable = {2}, wintable = {PlayerStrongholdNum = 99},
                              losetable = {PlayerStrongholdNum = -1}})";
 constexpr int soldiers[] = {1, 3, 5, 7, 9, 11, 13, 15, 17, 19};  // ids of the table
+constexpr const char* words[] = {"Charge!", "Hold the line, and let none of them pass the bridge!",
+                                 "For the emperor!"};
 constexpr int fieldMap = 30001, generals = 30;
 
 engine::Ref<CardModel> general(int id) {
@@ -46,10 +48,12 @@ void addSquads(Battle& battle, int each) {
         const int row = i / 2, soldier = soldiers[row % std::size(soldiers)], type = (soldier - 1) / 4;
         GameGlobal::instance()->players[owner].setSoldierID(type, soldier);
         const float aside = static_cast<float>(60 + 100 * (row % 3)) * (owner == OWNER_PLAYER ? -1.0f : 1.0f);
-        const Vec2 place = middle + Vec2{aside, static_cast<float>((row / 3 - each / 6) * 130 + row % 3 * 20 - 40)};
+        const Vec2 place =
+            middle + Vec2{aside, static_cast<float>((row / 3 - each / 6) * 130 + row % 3 * 20 - 40)};
         const SoldierDir dir = owner == OWNER_PLAYER ? DIR_RIGHT_DOWN : DIR_LEFT_DOWN;
         Squad* squad =
             Squad::createSquad(battle, SquadData(owner, type, general(i % generals + 1)), place, dir);
+        if (row % 3 == 1) squad->speak(words[i % std::size(words)], 3);
         squad->setAimPoint({battle.mapSize().width - place.x, place.y}, true);
     }
 }

@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "Classes/battle/rules/battle.h"
+#include "engine/anim/animation.h"
 #include "engine/scene/layer.h"
 
 class BuildingView;
@@ -17,7 +18,7 @@ class MapPicture;
 class SkyNode;
 class SquadView;
 
-class GameLayer : public engine::Layer, public BattleEvents {
+class GameLayer : public engine::Layer, public BattleEvents, public engine::AnimationListener {
   public:
     // Of the stage that GameGlobal holds. Null when nobody can fight on it.
     static GameLayer* CreateWithLevel() { return engine::make<GameLayer>(); }
@@ -29,8 +30,8 @@ class GameLayer : public engine::Layer, public BattleEvents {
     void pauseGame() { battle_->pauseGame(); }
     void resumeGame() { battle_->resumeGame(); }
 
-    // Whatever is told in words and numbers at the edge of the screen. It hears what this layer hears; it must
-    // be taken away before it ends.
+    // Whatever is told in words and numbers at the edge of the screen. It hears what this layer hears; it
+    // must be taken away before it ends.
     void setQXHud(BattleEvents* hud);
 
     // The field: its points are those of the rules.
@@ -80,6 +81,8 @@ class GameLayer : public engine::Layer, public BattleEvents {
     void timeLeft(int seconds) override { hud_->timeLeft(seconds); }
     void paused(bool paused) override;
     void stateChanged(BattleState state) override;
+    // Of the opening.
+    void onSectionEnd(int id, const std::string& section) override;
 
   private:
     template <class View>
@@ -88,6 +91,7 @@ class GameLayer : public engine::Layer, public BattleEvents {
     void remove(const engine::Object& thing);
     void composeMap();
     void createCloud(float seconds);
+    void playOpening(int part);
     void playMusic();
     void halt(bool halted);
 

@@ -2,6 +2,7 @@
 
 #include "Classes/battle/view/building_view.h"
 #include "Classes/battle/view/chest_view.h"
+#include "Classes/battle/view/field_view.h"
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/battle/view/leave_battle.h"
 #include "Classes/battle/view/map_picture.h"
@@ -10,9 +11,11 @@
 #include "Classes/battle/view/soldier_view.h"
 #include "Classes/battle/view/squad_view.h"
 #include "Classes/battle/view/talk_bubble.h"
+#include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/util/qx_vol.h"
+#include "engine/app/director.h"
 #include "engine/base/scheduler.h"
 
 using namespace engine;
@@ -128,6 +131,13 @@ void GameLayer::paused(bool paused) {
 
 namespace {
 
+enum { toBattle, withFullForce };
+struct Opening {
+    int folder;
+    const char *file, *section;
+};
+constexpr Opening openings[] = {{110, "start_fight.sam", "kz"}, {115, "pvp_ql.sam", "jc2"}};
+
 std::string reasonOf(int reason) {
     switch (reason) {
         case LOSE_TIMEOVER:
@@ -143,12 +153,35 @@ std::string reasonOf(int reason) {
 
 }  // namespace
 
+// A battle against the boss of all players begins with a call.
+void GameLayer::playOpening(int part) {
+    const Opening& opening = openings[part];
+    Animation* call = Animation::create(QXResouce_GetResoucePath(opening.folder) + opening.file, part, this);
+    if (!call || !call->playSection(opening.section)) return battle_->switchStage(BATTLE_OPENING);
+    call->setPosition(Rect({}, director().windowSize()).centre());
+    addChild(call, wordsZ, part);
+}
+
+void GameLayer::onSectionEnd(int id, const std::string&) {
+    constexpr float fullForce = 1.99f;
+    removeChildByTag(id);
+    if (id == toBattle && GameGlobal::instance()->players[OWNER_PLAYER].getAtkBuff() >= fullForce)
+        playOpening(withFullForce);
+    else
+        battle_->switchStage(BATTLE_OPENING);
+}
+
 void GameLayer::stateChanged(BattleState state) {
     hud_->stateChanged(state);
     switch (state) {
         case BATTLE_INTRO:
-        case BATTLE_OPENING:
             battle_->switchStage(state);
+            break;
+        case BATTLE_OPENING:
+            if (GameGlobal::instance()->getPVEMode() == PVE_MODE_WORLD_BOSS)
+                playOpening(toBattle);
+            else
+                battle_->switchStage(state);
             break;
         case BATTLE_OVER:
             setBuildTipArrowVisiable(false);

@@ -11,7 +11,7 @@ void leaveBattle() {
         switch (global->getPVEMode()) {
             case PVE_MODE_CHAPTER:
                 if (chapter >= firstSkillChapter && chapter <= lastSkillChapter)
-                    return engine::openScreen(screens::skillDungeons);
+                    return engine::openScreen(screens::instances);
                 return engine::openScreen(screens::campaign, {int{global->g_chapterMode}, chapter});
             case PVE_MODE_WORLD_WAR:
                 return engine::openScreen(screens::worldWar, {chapter - firstWar});
@@ -20,7 +20,7 @@ void leaveBattle() {
             case PVE_MODE_GUILD_DUNGEON:
                 return engine::openScreen(screens::guild, {dungeons});
             default:
-                return engine::openScreen(screens::duel);
+                return engine::openScreen(screens::duels);
         }
     };
     if (!open()) engine::openScreen(screens::hub);

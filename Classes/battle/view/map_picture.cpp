@@ -130,7 +130,8 @@ void MapPicture::draw(Renderer& renderer, const Affine& world) {
     if (!canvas_) return;
     const Size size = contentSize();
     const auto drawParts = [&](const std::vector<Rect>& parts, const char* shader) {
-        const Material material = {canvas_->texture(), shader ? shaders().find(shader) : nullptr,
+        const Material material = {canvas_->texture(),
+                                   shader ? shaders().find(shader) : nullptr,
                                    {BlendFactor::one, BlendFactor::zero}};
         for (const Rect& part : parts) {
             Quad quad;

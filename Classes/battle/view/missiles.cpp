@@ -41,8 +41,7 @@ void flyMissile(Node* field, const Soldier& from, Missile missile, Vec2 begin, V
     Sprite* sprite = Sprite::create(picture(pictureOf(from, missile)));
     if (!sprite) return;
     sprite->setPosition(begin);
-    sprite->runAction(
-        sequence({flight(missile, begin, end, sprite->contentSize().height), removeSelf()}));
+    sprite->runAction(sequence({flight(missile, begin, end, sprite->contentSize().height), removeSelf()}));
     field->addChild(sprite, missilesZ);
 }
 
@@ -51,9 +50,9 @@ void showImpact(Node* field, Vec2 at) {
     constexpr Vec2 middle = {0, 60};
     Sprite* burst = Sprite::createEmpty();
     burst->setPosition(at + middle);
-    burst->runAction(sequence({QXAnim::png2AnimWithFileAndSpeed(picture("toushiche"), "toushiche_baozha_", 20,
-                                                                0.05f, false),
-                               removeSelf()}));
+    burst->runAction(sequence(
+        {QXAnim::png2AnimWithFileAndSpeed(picture("toushiche"), "toushiche_baozha_", 20, 0.05f, false),
+         removeSelf()}));
     field->addChild(burst, peopleZ - static_cast<int>(at.y));
     Sprite* crater =
         Sprite::create(QXResMgr::instance()->getLuaOrCppGroupPath(effects, "effect/dankeng.png"));

@@ -47,7 +47,7 @@ void flyNumber(Node* field, Vec2 from, NumberOf kind, const HurtNumber& number) 
 }
 
 Node* speechBubble(const std::string& text, float seconds) {
-    constexpr float widest = 180, fontSize = 18, edge = 12, tail = 10;
+    constexpr float widest = 180, fontSize = 17, edge = 12, tail = 10;
     Label* words = Label::create(text, fontSize);
     if (words->contentSize().width > widest)
         words->setStyle({"serif", fontSize, {widest, 0}, Align::centre, VerticalAlign::top});
@@ -63,7 +63,7 @@ Node* speechBubble(const std::string& text, float seconds) {
         paper->setContentSize(size);
         bubble->addChild(paper);
     }
-    addPicture(bubble, {"ui/hud/talk_tail.png", {size.width / 2, tail - 1}});
+    addPicture(bubble, {"ui/hud/talk_tail.png", {size.width / 2, tail + 2}});
     words->setAnchor({0.5f, 0.5f});
     words->setPosition({size.width / 2, tail + size.height / 2});
     bubble->addChild(words, 1);
@@ -77,8 +77,8 @@ Node* speechBubble(const std::string& text, float seconds) {
 void riseAndFade(Node* field, Node* word, Vec2 from, float height, float seconds) {
     const Vec2 half = {0, height / 2};
     word->setPosition(from);
-    word->runAction(sequence({moveBy(seconds * 0.6f, half),
-                              together({moveBy(seconds * 0.4f, half), fadeAll(seconds * 0.4f)}),
-                              removeSelf()}));
+    word->runAction(
+        sequence({moveBy(seconds * 0.6f, half),
+                  together({moveBy(seconds * 0.4f, half), fadeAll(seconds * 0.4f)}), removeSelf()}));
     field->addChild(word, wordsZ);
 }

@@ -24,8 +24,8 @@ bool TalkBubble::init(const std::string& text, const std::string& image, int sid
     if (Sprite* speaker = Sprite::create(image)) {
         const Size size = speaker->contentSize();
         const bool right = side == 1;
-        speaker->setPosition({right ? window - size.width / 2 : size.width / 2,
-                              bottom + height + size.height / 2 - 12});
+        speaker->setPosition(
+            {right ? window - size.width / 2 : size.width / 2, bottom + height + size.height / 2 - 12});
         speaker->setFlipX(right);
         addChild(speaker);
     }
