@@ -31,6 +31,25 @@ Canvas::~Canvas() {
 
 void Canvas::touched() { cairo_surface_mark_dirty(surface_); }
 
+void Canvas::drawPart(const Canvas& other, const Edges& part, int x, int y) {
+    cairo_save(pen_);
+    cairo_rectangle(pen_, x, y, part.width(), part.height());
+    cairo_clip(pen_);
+    draw(other, x - part.left, y - part.top);
+    cairo_restore(pen_);
+}
+
+Edges Canvas::edges() {
+    Edges edges{width_, height_, 0, 0};
+    for (int y = 0; y < height_; ++y)
+        for (int x = 0; x < width_; ++x) {
+            if (row(y)[x] >> 24 == 0) continue;
+            edges = {std::min(edges.left, x), std::min(edges.top, y), std::max(edges.right, x + 1),
+                     std::max(edges.bottom, y + 1)};
+        }
+    return edges.right == 0 ? Edges{0, 0, 1, 1} : edges;
+}
+
 void Canvas::draw(const Canvas& other, double x, double y, double alpha) {
     cairo_set_source_surface(pen_, other.surface_, x, y);
     cairo_paint_with_alpha(pen_, alpha);

@@ -22,6 +22,13 @@ inline Colour mix(const Colour& a, const Colour& b, double t) {
     return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
 }
 
+// Of a part of a picture: its right and bottom lie just outside.
+struct Edges {
+    int left = 0, top = 0, right = 0, bottom = 0;
+    int width() const { return right - left; }
+    int height() const { return bottom - top; }
+};
+
 class Canvas {
   public:
     Canvas(int width, int height);
@@ -49,6 +56,10 @@ class Canvas {
         pixel = channel(24, 1) | channel(16, colour.r) | channel(8, colour.g) | channel(0, colour.b);
     }
     void draw(const Canvas& other, double x, double y, double alpha = 1);
+    // Only that part of the other, with its corner at x, y.
+    void drawPart(const Canvas& other, const Edges& part, int x, int y);
+    // Of everything that is not clear; one pixel when all is.
+    Edges edges();
 
     std::string png() const;
     std::string jpg(int quality = 90) const;

@@ -10,6 +10,6 @@
 namespace paint {
 
 // NAME.png and NAME.plist.
-std::vector<File> makeSheet(const std::string& name, const std::vector<Request>& frames, const Art& art);
+std::vector<File> makeSheet(const std::string& name, const std::vector<Request>& requests, const Art& art);
 
 }  // namespace paint

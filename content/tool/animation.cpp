@@ -11,25 +11,9 @@
 
 namespace {
 
-struct Edges {
-    int left, top, right, bottom;  // the last two are just outside
-};
-
-Edges edgesOf(paint::Canvas& canvas) {
-    Edges edges{canvas.width(), canvas.height(), 0, 0};
-    for (int y = 0; y < canvas.height(); ++y)
-        for (int x = 0; x < canvas.width(); ++x) {
-            if (canvas.row(y)[x] >> 24 == 0) continue;
-            edges = {std::min(edges.left, x), std::min(edges.top, y), std::max(edges.right, x + 1),
-                     std::max(edges.bottom, y + 1)};
-        }
-    if (edges.right == 0) return {0, 0, 1, 1};
-    return edges;
-}
-
 struct Painted {
     std::unique_ptr<paint::Canvas> canvas;
-    Edges edges{};
+    paint::Edges edges{};
 };
 
 // Paints a part and cuts off its empty border; the point it is held by stays where it was.
@@ -38,8 +22,8 @@ Painted paintPart(anim::Part& part, const std::string& path, const paint::Art& a
     const std::string kind = words.shift();
     Painted painted{std::make_unique<paint::Canvas>(part.width, part.height)};
     paint::paintPicture(*painted.canvas, {path + part.name, kind, part.width, part.height, words}, art);
-    painted.edges = edgesOf(*painted.canvas);
-    const Edges& edges = painted.edges;
+    painted.edges = painted.canvas->edges();
+    const paint::Edges& edges = painted.edges;
     const double holdX = part.anchorX * part.width - edges.left;
     const double holdY = part.anchorY * part.height - (part.height - edges.bottom);
     part.width = edges.right - edges.left;
@@ -47,14 +31,6 @@ Painted paintPart(anim::Part& part, const std::string& path, const paint::Art& a
     part.anchorX = holdX / part.width;
     part.anchorY = holdY / part.height;
     return painted;
-}
-
-void copyPart(paint::Canvas& sheet, const anim::Part& part, const Painted& painted) {
-    cairo_save(sheet.pen());
-    cairo_rectangle(sheet.pen(), part.x, part.y, part.width, part.height);
-    cairo_clip(sheet.pen());
-    sheet.draw(*painted.canvas, part.x - painted.edges.left, part.y - painted.edges.top);
-    cairo_restore(sheet.pen());
 }
 
 void stretch(Json::Value& numbers, double scale) {
@@ -80,7 +56,8 @@ std::vector<File> makeAnimation(const std::string& path, const std::string& sour
     if (size.width == 0) return files;
     paint::Canvas sheet(size.width, size.height);
     for (size_t i = 0; i < parts.size(); ++i)
-        if (pictures[i].canvas) copyPart(sheet, parts[i], pictures[i]);
+        if (pictures[i].canvas)
+            sheet.drawPart(*pictures[i].canvas, pictures[i].edges, parts[i].x, parts[i].y);
     files.push_back({picture, sheet.png()});
     return files;
 }

@@ -214,7 +214,7 @@ TEST_F(ContentTest, GivesTheGameWhatItCanRead) {
     const std::string assets = path("out/assets/");
 
     ASSERT_TRUE(engine::frames().loadSheet(assets + "run.plist"));
-    EXPECT_EQ(engine::frames().find("a.png")->rect().size.height, 30);
+    EXPECT_EQ(engine::frames().find("a.png")->originalSize().height, 30);
     engine::frames().clear();
     EXPECT_GT(engine::BitmapLabel::create("国 12", assets + "font.fnt")->contentSize().width, 30);
     EXPECT_TRUE(engine::ParticleSystem::create(assets + "particle/fire/particle_fire1.plist"));

@@ -18,7 +18,7 @@ constexpr char script[] = R"(Chapter1 = {StrongholdTable = {2}, wintable = {Play
 constexpr int soldiers[] = {1, 3, 5, 7, 9, 11, 13, 15, 17, 19};  // ids of the table
 constexpr const char* words[] = {"Charge!", "Hold the line, and let none of them pass the bridge!",
                                  "For the emperor!"};
-constexpr int fieldMap = 30001, generals = 30;
+constexpr int fieldMap = 30001, generals = 30, fromWater = 160;
 
 engine::Ref<CardModel> general(int id) {
     auto card = engine::Ref<CardModel>::adopt(new CardModel(id));
@@ -50,6 +50,7 @@ void addSquads(Battle& battle, int each) {
         const float aside = static_cast<float>(60 + 100 * (row % 3)) * (owner == OWNER_PLAYER ? -1.0f : 1.0f);
         const Vec2 place =
             middle + Vec2{aside, static_cast<float>((row / 3 - each / 6) * 130 + row % 3 * 20 - 40)};
+        battle.paths().getTheNearestPathInMapNodePixel(place, fromWater);
         const SoldierDir dir = owner == OWNER_PLAYER ? DIR_RIGHT_DOWN : DIR_LEFT_DOWN;
         Squad* squad =
             Squad::createSquad(battle, SquadData(owner, type, general(i % generals + 1)), place, dir);
