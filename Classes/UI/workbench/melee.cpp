@@ -48,7 +48,7 @@ void addSquads(Battle& battle, int each) {
         const int row = i / 2, soldier = soldiers[row % std::size(soldiers)], type = (soldier - 1) / 4;
         GameGlobal::instance()->players[owner].setSoldierID(type, soldier);
         const float aside = static_cast<float>(60 + 100 * (row % 3)) * (owner == OWNER_PLAYER ? -1.0f : 1.0f);
-        const Vec2 place =
+        Vec2 place =
             middle + Vec2{aside, static_cast<float>((row / 3 - each / 6) * 130 + row % 3 * 20 - 40)};
         battle.paths().getTheNearestPathInMapNodePixel(place, fromWater);
         const SoldierDir dir = owner == OWNER_PLAYER ? DIR_RIGHT_DOWN : DIR_LEFT_DOWN;

@@ -92,6 +92,7 @@ class GameLayer : public engine::Layer, public BattleEvents, public engine::Anim
     void composeMap();
     void createCloud(float seconds);
     void playOpening(int part);
+    void showResult();
     void playMusic();
     void halt(bool halted);
 

@@ -1,18 +1,19 @@
 // What is told of the field, as pictures and sounds.
 
+#include "Classes/UI/dialog/fail_dialog.h"
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/battle/view/building_view.h"
 #include "Classes/battle/view/chest_view.h"
 #include "Classes/battle/view/field_view.h"
 #include "Classes/battle/view/game_layer.h"
-#include "Classes/battle/view/leave_battle.h"
 #include "Classes/battle/view/map_picture.h"
 #include "Classes/battle/view/missiles.h"
 #include "Classes/battle/view/pop_ups.h"
 #include "Classes/battle/view/soldier_view.h"
 #include "Classes/battle/view/squad_view.h"
 #include "Classes/battle/view/talk_bubble.h"
+#include "Classes/battle/way_back.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/app/director.h"
@@ -138,19 +139,6 @@ struct Opening {
 };
 constexpr Opening openings[] = {{110, "start_fight.sam", "kz"}, {115, "pvp_ql.sam", "jc2"}};
 
-std::string reasonOf(int reason) {
-    switch (reason) {
-        case LOSE_TIMEOVER:
-            return gameText("PVE_LOSE_TIMEOVER");
-        case LOSE_NPCDEAD:
-            return gameText("PVE_LOSE_NPCDEAD");
-        case LOSE_INVALID:
-            return gameText("PVE_LOSE_INVALID");
-        default:
-            return gameText("PVE_LOSE_TOOWEAK");
-    }
-}
-
 }  // namespace
 
 // A battle against the boss of all players begins with a call.
@@ -169,6 +157,16 @@ void GameLayer::onSectionEnd(int id, const std::string&) {
         playOpening(withFullForce);
     else
         battle_->switchStage(BATTLE_OPENING);
+}
+
+void GameLayer::showResult() {
+    constexpr int above = 4;
+    if (battle_->hasWon())
+        QXDialogTips::popTips(battle_->getWinDescript(), TipKind::message)->setCloseCallBack([](bool) {
+            leaveFinishedBattle();
+        });
+    else
+        parent()->addChild(FailDialog::create(static_cast<LoseReason>(battle_->getLoseReason())), above);
 }
 
 void GameLayer::stateChanged(BattleState state) {
@@ -193,7 +191,7 @@ void GameLayer::stateChanged(BattleState state) {
             scheduler().setTimeScale(1);
             break;
         case BATTLE_REPORTED:
-            leaveBattle(battle_->hasWon() ? battle_->getWinDescript() : reasonOf(battle_->getLoseReason()));
+            showResult();
             break;
         default:
             break;

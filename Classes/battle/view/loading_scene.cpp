@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "Classes/UI/components/loading_ui.h"
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/battle/view/game_scene.h"
-#include "Classes/battle/view/leave_battle.h"
 #include "Classes/battle/view/map_picture.h"
 #include "Classes/battle/view/qx_anim_cache.h"
+#include "Classes/battle/way_back.h"
 #include "Classes/config/qx_level_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/txt_config.h"
@@ -99,5 +100,7 @@ void LoadingScene::startBattle() {
     if (GameScene* battle = GameScene::CreateWithLevel())
         engine::director().replaceScene(battle);
     else
-        leaveBattle(gameText("PVE_NO_BATTLE"));
+        QXDialogTips::popTips(gameText("PVE_NO_BATTLE"), TipKind::message)->setCloseCallBack([](bool) {
+            leaveFinishedBattle();
+        });
 }
