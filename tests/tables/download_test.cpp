@@ -114,7 +114,7 @@ TEST_F(Downloads, ThatGetNowhereLeadBackToTheServers) {
         while (!hasArrived() && seconds < 60) {
             runFrames(1);
             seconds += 1.0f / 30;
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            std::this_thread::sleep_for(std::chrono::milliseconds(3));
         }
         return seconds;
     };
