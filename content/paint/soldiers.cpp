@@ -97,8 +97,9 @@ std::vector<std::string> drawingsOf(const Art& art, const Words& words, const st
 }
 
 // Plumes and weapons reach beyond the square of the drawings, so that is kept smaller than the picture.
-void placeWhole(Brush& brush, const Canvas& canvas) {
-    const double size = std::min(canvas.width(), canvas.height()), share = 0.78;
+void placeWhole(Brush& brush, const Canvas& canvas, const Words& words) {
+    constexpr double share = 0.78;
+    const double size = std::min(canvas.width(), canvas.height()) * words.number("size", 1);
     brush.place((canvas.width() - size * share) / 2, canvas.height() - size * (share + 0.01), size * share);
 }
 
@@ -161,7 +162,7 @@ void paintPart(Canvas& canvas, const Request& request, const Art& art) {
     Words words = request.words;
     const std::string limb = words.shift();
     Brush brush(canvas, art);
-    placeWhole(brush, canvas);
+    placeWhole(brush, canvas, words);
     for (const std::string& drawing : drawingsOf(art, words, limb, {})) brush.draw(drawing, uniformOf(words));
 }
 
@@ -171,7 +172,7 @@ void paintFigure(Canvas& canvas, const Request& request, const Art& art) {
     const double time = words.number("frame", 0) / std::max(1.0, words.number("frames", 1));
     const bool walks = words.has("walk"), machine = words.has("catapult") || words.has("ram");
     Brush brush(canvas, art);
-    placeWhole(brush, canvas);
+    placeWhole(brush, canvas, words);
     brush.draw("soldier.shadow");
     Phase phase;
     phase.strike = words.has("strike") ? blowAt(time) : 0;

@@ -74,6 +74,19 @@ TEST_F(Shown, EndsAtTheEdgesOfTheMap) {
     EXPECT_EQ(map.position(), Vec2{});
 }
 
+// What happens before there is a first picture.
+TEST_F(Shown, HearsAScriptThatActsAtOnce) {
+    open(R"(function Chapter7.Init(c)
+        c:HeroHalfSpeak("a", 0, "One.", "", 3)
+        c:HeroHalfSpeak("a", 1, "Two.", "", 3)
+        c:Summon(2, 1, 2)
+    end)");
+    battle = nullptr;
+    const engine::Ref<GameScene> scene = GameScene::CreateWithLevel();
+    ASSERT_TRUE(scene);
+    EXPECT_EQ(scene->layer().battle().squads().size(), 2u);
+}
+
 TEST_F(Shown, IsNothingWithoutAMap) {
     open();
     battle = nullptr;

@@ -118,7 +118,7 @@ void GameLayer::heroTalkEnded() {
     if (!talk_) return;
     talk_->removeFromParent();
     talk_ = nullptr;
-    halt(battle_->isPaused());
+    halt(battle_ && battle_->isPaused());
 }
 
 void GameLayer::sound(VOL_TYPE type, bool loop) { QXVol::playEffect(type, loop); }

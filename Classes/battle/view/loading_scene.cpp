@@ -97,10 +97,12 @@ void LoadingScene::awaitDownloads() {
 
 void LoadingScene::startBattle() {
     unscheduleUpdate();
-    if (GameScene* battle = GameScene::CreateWithLevel())
+    if (GameScene* battle = GameScene::CreateWithLevel()) {
         engine::director().replaceScene(battle);
-    else
-        QXDialogTips::popTips(gameText("PVE_NO_BATTLE"), TipKind::message)->setCloseCallBack([](bool) {
-            leaveFinishedBattle();
-        });
+        return;
+    }
+    overlay_->setTouchEnabled(false);
+    QXDialogTips::popTips(gameText("PVE_NO_BATTLE"), TipKind::message)->setCloseCallBack([](bool) {
+        leaveFinishedBattle();
+    });
 }
