@@ -55,7 +55,10 @@ void GameLayer::buildingGone(Building& building) {
 }
 
 void GameLayer::chestCame(MapChest& chest) { add(chest, ChestView::create(chest)); }
-void GameLayer::chestOpened(MapChest& chest) { find<ChestView>(chest)->open(); }
+void GameLayer::chestOpened(MapChest& chest) {
+    find<ChestView>(chest)->open();
+    if (chest.squad()) viewOf(*chest.squad())->jumpOutOfChest();
+}
 void GameLayer::chestFinished(MapChest& chest) {
     find<ChestView>(chest)->finish();
     hud_->chestFinished(chest);

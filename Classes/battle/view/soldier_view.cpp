@@ -130,5 +130,14 @@ void SoldierView::showDeadEffect(int kind) {
         effect->setPosition(chest);
 }
 
+void SoldierView::jumpOut(float wait, float seconds) {
+    constexpr float height = 120, tiny = 0.2f;
+    if (!figure_) return;
+    figure_->setVisible(false);
+    figure_->setScale(tiny);
+    figure_->runAction(
+        sequence({delay(wait), show(), together({scaleTo(seconds, 1), jumpBy(seconds, {}, height, 1)})}));
+}
+
 void SoldierView::playMoraleAnim() { playOnce(this, QXAnimCache::instance()->getMoraleAnim()); }
 void SoldierView::playAvatarAnim() { playOnce(this, QXAnimCache::instance()->getAvatarAnim()); }

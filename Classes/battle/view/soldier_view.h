@@ -14,6 +14,8 @@ class SoldierView : public FieldView {
     const Soldier* soldier() const { return soldier_; }
     void follow(float seconds) override;
     void showDeadEffect(int kind);
+    // Out of a chest, after the delay.
+    void jumpOut(float delay, float seconds);
     void playMoraleAnim();
     void playAvatarAnim();
 

@@ -98,7 +98,8 @@ void SquadView::colourIcon() {
 
 void SquadView::follow(float seconds) {
     for (const auto& figure : figures_) figure->follow(seconds);
-    icon_->setVisible(!squad_->isDying());
+    untilHere_ -= seconds;
+    icon_->setVisible(!squad_->isDying() && untilHere_ <= 0);
     if (squad_->isDying()) return;
     const Vec2 at = place();
     stand(at, iconsZ);
@@ -114,6 +115,12 @@ void SquadView::follow(float seconds) {
 Vec2 SquadView::place() const {
     if (!squad_->isInCity() || !squad_->garrison()) return squad_->getPosition();
     return BuildingView::placeInGarrison(*squad_->garrison(), *squad_) - squad_->iconOffset();
+}
+
+void SquadView::jumpOutOfChest() {
+    constexpr float lidOpens = 1, jump = 0.9f;
+    untilHere_ = lidOpens + jump;
+    for (const auto& figure : figures_) figure->jumpOut(lidOpens, jump);
 }
 
 SoldierView* SquadView::viewOf(const Soldier& soldier) const {

@@ -25,6 +25,7 @@ class SquadView : public FieldView {
     bool init(Squad& squad, engine::Node* field);
 
     void follow(float seconds) override;
+    void jumpOutOfChest();
     SoldierView* viewOf(const Soldier& soldier) const;
     // Over its head, for that long.
     void speak(const std::string& text, float seconds);
@@ -45,6 +46,7 @@ class SquadView : public FieldView {
     engine::Sprite* ring_ = nullptr;
     StatusIcon* status_ = nullptr;
     SQSprite* morale_ = nullptr;
+    float untilHere_ = 0;
     OWNER shownOwner_ = OWNER_ENEMY;
     engine::Ref<engine::Node> speech_;
 };
