@@ -5,6 +5,7 @@
 #include <deque>
 #include <string>
 
+#include "Classes/net/message_id.h"
 #include "engine/base/object.h"
 
 class QXNet;
@@ -16,6 +17,8 @@ class NetRecvSchedule : public engine::Object {
 
     // Held back until the gate has let the player in.
     void pushNetPacks(std::string frame) { ordinary_.push_back(std::move(frame)); }
+    // One with that id has yet to go.
+    bool holds(MessageId id) const;
     // As soon as there is a connection, ahead of the ordinary ones.
     void pushNetPacksTo0Chanel(std::string frame) { priority_.push_back(std::move(frame)); }
     // At once or never. False without a connection.

@@ -1,5 +1,7 @@
 // Frames on their way to the gate.
 
+#include <algorithm>
+
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
@@ -65,6 +67,11 @@ void NetRecvSchedule::sendFailed(const std::string& frame) {
     if (net_.isConnected()) net_.setConn(false);
     // Its screen would go on and on.
     if (id == MessageId::StoneFindReq) engine::notices().post("NOTIFY_SOCKET_MSG_SEND_FAIL", id);
+}
+
+bool NetRecvSchedule::holds(MessageId id) const {
+    return std::any_of(ordinary_.begin(), ordinary_.end(),
+                       [id](const std::string& frame) { return frameId(frame) == id; });
 }
 
 void NetRecvSchedule::clearSend() {

@@ -1,0 +1,164 @@
+#include "Classes/battle/rules/battle_report.h"
+
+#include "Classes/model/game_global.h"
+#include "Classes/net/message_table.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/Gang.pb.h"
+#include "Classes/proto/WorldBossPart.pb.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "engine/base/log.h"
+#include "engine/base/notices.h"
+#include "engine/base/scheduler.h"
+
+namespace {
+
+constexpr int accepted = 1, allStars = 3;
+constexpr char again[] = "checkPass";
+
+// By PVEMode.
+constexpr struct {
+    MessageId report;
+    bool isRepeated, isAlsoForLost;
+} roads[] = {{MessageId::ReportStage, true, false},
+             {MessageId::ReportStage, false, false},
+             {MessageId::ReportWorldBoss, false, true},
+             {MessageId::ReportGangDungeon, true, false},
+             {MessageId::ReportDuel, true, true}};
+
+GameGlobal& global() { return *GameGlobal::instance(); }
+bool isMode(PVEMode mode) { return global().getPVEMode() == mode; }
+bool isCampaign() { return isMode(PVE_MODE_CHAPTER); }
+bool isStage() { return isCampaign() || isMode(PVE_MODE_WORLD_WAR); }
+
+template <class Prizes>
+std::vector<PrizeGoodsInfo> listOf(const Prizes& prizes) {
+    return {prizes.begin(), prizes.end()};
+}
+
+}  // namespace
+
+template <class Ack>
+void BattleReport::hear(MessageId id, void (BattleReport::*method)(const Ack&)) {
+    engine::notices().observe<Frame>(
+        this, describe(id), [=](const Frame& frame) { (this->*method)(readBody<Ack>(frame.payload)); });
+}
+
+BattleReport::BattleReport(Battle& battle, BattleVerdict& verdict) : battle_(battle), verdict_(verdict) {
+    hear(MessageId::ActorPassIDAck, &BattleReport::passGranted);
+    hear(MessageId::ActorPassInstanceAck, &BattleReport::stageJudged);
+    hear(MessageId::PassGangDungeonRes, &BattleReport::dungeonJudged);
+    hear(MessageId::WorldBossPassAck, &BattleReport::bossJudged);
+    hear(MessageId::WorldBossEndAck, &BattleReport::bossFell);
+    hear(MessageId::SubmitPseudoInstantPVPAck, &BattleReport::duelEnded);
+    engine::notices().observe<Frame>(this, describe(MessageId::ChapterBonusAck), [this](const Frame& frame) {
+        if (isCampaign())
+            verdict_.chapterRewarded(listOf(readBody<ChapterBonusAck>(frame.payload).arrprizegoods()));
+    });
+}
+
+void BattleReport::send() {
+    global().setInBattle(false);
+    if (battle_.vipSkip() && isCampaign())
+        sendSkip();
+    else if (battle_.hasWon() || roads[global().getPVEMode()].isAlsoForLost)
+        sendRecord();
+    else
+        verdict_.battleLost();
+}
+
+void BattleReport::sendSkip() {
+    VIPPassInstanceReq request;
+    request.set_ninstanceid(global().m_nStageInstanceID);
+    request.set_nmode(global().g_level_id);
+    request.set_npassid(global().getStagePassID());
+    sendMessage(MessageId::VIPPassInstanceReq, &request);
+}
+
+void BattleReport::sendRecord() {
+    ActorPassInstanceReq* record = global().m_pPassInstance.get();
+    if (!record) return lose(LOSE_INVALID);
+    record->set_time(global().getServerTime());
+    record->set_ninstanceid(global().m_nStageInstanceID);
+    const bool counts = isStage() || isMode(PVE_MODE_RTPK);
+    record->set_nstarcount(counts ? battle_.stars() : allStars);
+    record->set_nmode(isStage() ? global().g_level_id : 0);
+    if (global().getStagePassID() >= 0) record->set_npassid(global().getStagePassID());
+    if (isMode(PVE_MODE_WORLD_BOSS)) record->set_ntotaldmg(global().getWorldBossDamage());
+    if (isMode(PVE_MODE_RTPK)) engine::log(record->ShortDebugString());
+    const auto& road = roads[global().getPVEMode()];
+    // One that is too long will be so for ever.
+    if (!sendMessage(road.report, record)) return lose(LOSE_INVALID);
+    constexpr float patience = 20;
+    if (road.isRepeated) engine::scheduler().schedule(this, again, patience, [this](float) { checkPass(); });
+}
+
+// The record has not changed since: the server knows it by its pass id.
+void BattleReport::checkPass() {
+    const ActorPassInstanceReq* record = global().m_pPassInstance.get();
+    const MessageId report = roads[global().getPVEMode()].report;
+    if (!record) return lose(LOSE_INVALID);
+    if (!QXNet::instance()->schedule().holds(report)) sendMessage(report, record);
+}
+
+bool BattleReport::answered() {
+    if (std::exchange(answered_, true)) return true;
+    engine::scheduler().unschedule(this, again);
+    return false;
+}
+
+void BattleReport::lose(LoseReason reason) {
+    if (answered()) return;
+    battle_.setLoseReason(reason);
+    verdict_.battleLost();
+}
+
+void BattleReport::passGranted(const ActorPassIDAck& ack) {
+    raiseResultCode(ack.rescode());
+    if (global().m_pPassInstance) global().m_pPassInstance->set_npassid(ack.npassid());
+}
+
+void BattleReport::stageJudged(const ActorPassInstanceAck& ack) {
+    if (!isStage()) return;
+    global().setStagePassID(-1);
+    if (answered_) return;
+    raiseResultCode(ack.rescode());
+    const int stars = battle_.vipSkip() && ack.has_nstarcount() ? ack.nstarcount() : battle_.stars();
+    if (ack.rescode() != accepted) return lose(LOSE_INVALID);
+    if (battle_.vipSkip() && stars == 0) return lose(LOSE_TOOWEAK);
+    answered();
+    battle_.events().tutorial("server_game_win");
+    verdict_.battleWon({ack.rescode(), ack.nprizeexp(), ack.nprizemoney(), ack.nprizeenergy(), stars,
+                        !battle_.vipSkip(), listOf(ack.arrprizegoods())});
+}
+
+void BattleReport::dungeonJudged(const PassGangDungeonRes& ack) {
+    if (!isMode(PVE_MODE_GUILD_DUNGEON) || answered_) return;
+    raiseResultCode(ack.rescode());
+    if (ack.rescode() != accepted) return lose(LOSE_INVALID);
+    answered();
+    battle_.events().tutorial("server_game_win");
+    verdict_.battleWon(
+        {ack.rescode(), ack.prizeexp(), ack.prizemoney(), 0, allStars, false, listOf(ack.arrprizegoods())});
+}
+
+void BattleReport::bossJudged(const WorldBossPassAck& ack) {
+    if (!isMode(PVE_MODE_WORLD_BOSS)) return;
+    global().setStagePassID(-1);
+    raiseResultCode(ack.rescode());
+    if (!answered()) verdict_.bossStruck(ack);
+}
+
+// Someone else was faster. The player's own blows still count.
+void BattleReport::bossFell(const WorldBossEndAck& ack) {
+    if (!isMode(PVE_MODE_WORLD_BOSS)) return;
+    raiseResultCode(ack.rescode());
+    battle_.gameOver(true, false);
+    verdict_.bossFellTo(ack.szender());
+}
+
+void BattleReport::duelEnded(const SubmitPseudoInstantPVPAck& ack) {
+    raiseResultCode(ack.rescode());
+    if (isMode(PVE_MODE_RTPK) && !answered()) verdict_.duelJudged(ack);
+}
