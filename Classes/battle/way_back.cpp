@@ -1,5 +1,6 @@
 #include "Classes/battle/way_back.h"
 
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/model/game_global.h"
 #include "Classes/util/front.h"
 
@@ -31,4 +32,8 @@ bool openScreenOfBattle() {
 
 void leaveFinishedBattle() {
     if (!openScreenOfBattle()) engine::openScreen(screens::hub);
+}
+
+void tellAndLeaveBattle(const std::string& message) {
+    QXDialogTips::popTips(message, TipKind::message)->setCloseCallBack([](bool) { leaveFinishedBattle(); });
 }

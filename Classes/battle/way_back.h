@@ -1,5 +1,9 @@
 #pragma once
 // Where the player goes when a battle is over.
 
+#include <string>
+
 // To the screen that the battle was chosen on, or to the hub where there is none.
 void leaveFinishedBattle();
+// Once he has read that.
+void tellAndLeaveBattle(const std::string& message);

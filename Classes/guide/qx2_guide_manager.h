@@ -22,6 +22,8 @@ class QX2GuideManager {
     void removeGuideLayer();
     // Something happened that a step may wait for.
     void trigged(const std::string& event);
+    // Whether the step on show waits for that.
+    bool waitsFor(const std::string& event) const { return layer_ && layer_->getCurTriggerName() == event; }
     // A tap on something that can be tapped. False: the tutorial has taken it; else it hears of the tap.
     bool offerTap(const engine::Touch* touch);
     // Forgets the loaded steps.

@@ -58,7 +58,8 @@ class QXPlayer : public engine::Object {
     void changeRateRes(const QXRes& change);
     // Posts "NOTIFY_PLAYER_RES" for whoever shows the player's resources.
     void refreshUI() const;
-    bool checkCapacity() const { return ResHave_.troops < ResRate_.troops; }
+    int freeCapacity() const { return ResRate_.troops - ResHave_.troops; }
+    bool checkCapacity() const { return freeCapacity() > 0; }
     // The income of each second.
     void update(float seconds) override;
 

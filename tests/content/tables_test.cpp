@@ -95,6 +95,7 @@ TEST_F(TablesTest, HoldScriptsThatRun) {
     run("assert(not CheckArenaPointsOpen(0) and CheckArenaPointsOpen(43200))");
     run("local left, open = CheckWorldBossOpen(79199, true); assert(left == 1 and open)");
     for (const Json::Value& row : rows("skill")) {
+        if (row["lua_script"].asString().empty()) continue;
         const std::string skill = "Skill" + row["id"].asString();
         run(skill + " = {GetLevel = function() return 3 end}");
         run(row["lua_script"].asString());

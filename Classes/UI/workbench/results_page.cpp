@@ -4,6 +4,7 @@
 #include "Classes/UI/dialog/packet_full_dialog.h"
 #include "Classes/UI/dialog/share_dialog.h"
 #include "Classes/UI/workbench/pages.h"
+#include "Classes/battle/control/success_dialog.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
 
@@ -15,6 +16,17 @@ Node* resultsPage() {
     Node* page = Node::create();
     addButton(page, "Battle lost", {160, 680},
               [] { director().runningScene()->addChild(FailDialog::create(LOSE_TIMEOVER), 4); });
+    addButton(page, "Battle won", {412, 500}, [] {
+        PVEResultData result{1, 120, 2400, 0, 2, false, {}};
+        for (const auto& [id, count] : {std::pair{3003, 2}, {2005, 1}, {4003, 1}, {8, 1}}) {
+            PrizeGoodsInfo& prize = result.prizes.emplace_back();
+            prize.set_ngoodsid(id);
+            prize.set_ngoodscount(count);
+        }
+        PlayerProgress before = PlayerProgress::now();
+        --before.level;
+        director().runningScene()->addChild(SuccessDialog::create(result, before), 4);
+    });
     constexpr const char* bags[] = {"Generals full", "Arms full", "Gems full", "Items full"};
     constexpr int firstCode = 500;
     for (int i = 0; i < static_cast<int>(std::size(bags)); ++i)

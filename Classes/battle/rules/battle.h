@@ -27,6 +27,9 @@ class Value;
 
 enum LoseReason { LOSE_NONE = 0, LOSE_INVALID = 1, LOSE_TIMEOVER = 3, LOSE_TOOWEAK = 4, LOSE_NPCDEAD = 5 };
 
+// Of troops that the player asks for.
+enum class Refusal { none, locked, noGeneral, noSupply, noFood };
+
 enum GameHeroVolPriority {
     VOICE_OWN_DEATH = 1,
     VOICE_DEATH = 2,
@@ -124,7 +127,12 @@ class Battle : public engine::Object {
     bool recruit(Building& city, int soldierType);
     bool build(Building& plot, int type);
     bool destroy(Building& satellite);
-    bool canRecruit(const Building& city, int soldierType) const;
+    // For its mana, somewhere near a place where one can stand.
+    bool castSkill(const SkillModel& skill, Vec2 at);
+    bool canPayFor(const SkillModel& skill) const;
+    bool canCastAt(const SkillModel& skill, Vec2 at) const;
+    Refusal whyNotRecruit(const Building& city, int soldierType) const;
+    bool canDestroy(const Building& satellite) const;
     int recruitCost(int soldierType) const;  // food, with the general who would lead them
 
     static int rand();

@@ -10,6 +10,7 @@
 
 class Building;
 class MapChest;
+class SkillLogic;
 class Soldier;
 class SoldierModel;
 class Squad;
@@ -55,6 +56,14 @@ class BattleEvents {
     virtual void unitEffect(Soldier&, UnitEffect) {}
     virtual void missileFlies(Soldier&, Missile, Vec2 /*from*/, Vec2 /*to*/) {}
     virtual void stoneLanded(Vec2 /*at*/) {}
+
+    virtual void skillCame(SkillLogic&) {}    // its opening is seen first
+    virtual void skillBegins(SkillLogic&) {}  // to work on its area
+    virtual void skillEnds(SkillLogic&) {}
+    // One of many places where it works: plays the sections "bottom" and "top" of its animation there.
+    virtual void skillStrikes(SkillLogic&, Vec2 /*at*/, float /*after*/) {}
+    virtual void fieldShakes() {}
+
     virtual void squadSpeaks(Squad&, const std::string& /*text*/, float /*seconds*/) {}
 
     virtual void buildingHurt(Building&, const HurtNumber&) {}
@@ -70,7 +79,7 @@ class BattleEvents {
     virtual void voice(const std::string& /*file*/) {}
     virtual void notice(const char* /*name of the text*/) {}
     virtual void tutorial(const char* /*event*/) {}
-    virtual void newSoldiers(const SoldierModel&) {}              // troops that the player has not met before
+    virtual void newSoldiers(SoldierModel&) {}                    // troops that the player has not met before
     virtual void screenText(const std::string&, int /*line*/) {}  // for those who write stages
     virtual void timeLeft(int /*seconds*/) {}
 

@@ -9,8 +9,6 @@ namespace {
 
 QXPlayer& player() { return GameGlobal::instance()->players[OWNER_PLAYER]; }
 
-int freeCapacity() { return player().getResRate().troops - player().getResHave().troops; }
-
 void reportRecruit(const CardModel* general) {
     ActorPassInstanceReq* report = GameGlobal::instance()->m_pPassInstance.get();
     if (!report) return;
@@ -34,25 +32,49 @@ bool Battle::order(std::vector<Squad*> squads, Vec2 to) {
     return anyone;
 }
 
+bool Battle::canPayFor(const SkillModel& skill) const {
+    return state_ == BATTLE_RUNNING && player().getResHave().mana >= skill.getMana();
+}
+
+bool Battle::canCastAt(const SkillModel& skill, Vec2 at) const {
+    constexpr int nearby = 48;
+    return skill.getIsFullScreen() || paths_.getTheNearestPathInMapNodePixel(at, nearby);
+}
+
+bool Battle::castSkill(const SkillModel& skill, Vec2 at) {
+    if (!canPayFor(skill) || !canCastAt(skill, at) ||
+        !doSkill(skill.getID(), skill.getLevel(), OWNER_PLAYER, at))
+        return false;
+    engine::notices().post("NOTIFY_PLAYER_CHANGE_HAVERES", QXRes{0, -skill.getMana(), 0});
+    if (ActorPassInstanceReq* report = GameGlobal::instance()->m_pPassInstance.get()) {
+        SkillData& entry = *report->add_skillreleasearray();
+        entry.set_id(skill.getID());
+        entry.set_level(skill.getLevel());
+        entry.set_mp(skill.getMana());
+    }
+    return true;
+}
+
 int Battle::recruitCost(int soldierType) const {
     constexpr int forGeneral = 20;
     return QXSoldierDataConfig::getFood(soldierType, OWNER_PLAYER) +
            (player().getCanRecruitCard(soldierType) ? forGeneral : 0);
 }
 
-bool Battle::canRecruit(const Building& city, int soldierType) const {
+Refusal Battle::whyNotRecruit(const Building& city, int soldierType) const {
     if (state_ != BATTLE_RUNNING || city.getOwner() != OWNER_PLAYER || city.outOfService() ||
         !city.canRecruit(soldierType) || player().soldierLock(soldierType).locked ||
         player().fightCards()[soldierType].cards().empty())
-        return false;
+        return Refusal::locked;
     const bool needsGeneral = GameGlobal::instance()->getPVEMode() == PVE_MODE_RTPK;
-    if (needsGeneral && !player().getCanRecruitCard(soldierType)) return false;
-    return QXSoldierDataConfig::getCapacity(soldierType, OWNER_PLAYER) <= freeCapacity() &&
-           recruitCost(soldierType) <= player().getResHave().food;
+    if (needsGeneral && !player().getCanRecruitCard(soldierType)) return Refusal::noGeneral;
+    if (QXSoldierDataConfig::getCapacity(soldierType, OWNER_PLAYER) > player().freeCapacity())
+        return Refusal::noSupply;
+    return recruitCost(soldierType) > player().getResHave().food ? Refusal::noFood : Refusal::none;
 }
 
 bool Battle::recruit(Building& city, int soldierType) {
-    if (!canRecruit(city, soldierType)) return false;
+    if (whyNotRecruit(city, soldierType) != Refusal::none) return false;
     const int cost = recruitCost(soldierType);
     const engine::Ref<CardModel> general = player().getCanRecruitCard(soldierType);
     city.recruitSquad(soldierType, general, DIR_RIGHT_DOWN);
@@ -73,11 +95,15 @@ bool Battle::build(Building& plot, int type) {
 }
 
 // A camp stays while its places are needed.
-bool Battle::destroy(Building& satellite) {
+bool Battle::canDestroy(const Building& satellite) const {
     const bool isCamp = satellite.type() == BUILD_CAMP;
-    if (state_ != BATTLE_RUNNING || satellite.getOwner() != OWNER_PLAYER || satellite.outOfService() ||
-        (!isCamp && satellite.type() != BUILD_WELL) || (isCamp && freeCapacity() < satellite.getCapacity()))
-        return false;
+    return state_ == BATTLE_RUNNING && satellite.getOwner() == OWNER_PLAYER && !satellite.outOfService() &&
+           (isCamp || satellite.type() == BUILD_WELL) &&
+           (!isCamp || player().freeCapacity() >= satellite.getCapacity());
+}
+
+bool Battle::destroy(Building& satellite) {
+    if (!canDestroy(satellite)) return false;
     replaceBuild(satellite, BUILD_EMPTY_LAND, OWNER_PLAYER);
     player().updateRateData();
     return true;

@@ -84,7 +84,9 @@ void Battle::pushLogic(QXLogicNode* node) { logicNodes_.emplace_back(node); }
 
 QXLogicNode* Battle::doSkill(int skillId, int level, OWNER caster, Vec2 point) {
     const engine::Ref<SkillLogic> skill = SkillLogic::create(*this, skillId, level, point, caster);
-    if (skill) pushLogic(skill);
+    if (!skill) return nullptr;
+    pushLogic(skill);
+    events_->skillCame(*skill);
     return skill;
 }
 

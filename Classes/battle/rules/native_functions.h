@@ -48,25 +48,32 @@ int push(lua_State* state, const std::array<int, Count>& values) {
     return Count;
 }
 
-template <class Result, class... Arguments, size_t... Index>
-int call(Result (*function)(Battle&, Arguments...), lua_State* state, std::index_sequence<Index...>) {
+// Whom a library acts on; null when there is nobody.
+template <class Context>
+Context* contextOf(lua_State* state);
+template <>
+inline Battle* contextOf(lua_State*) {
+    return Battle::running();
+}
+
+template <class Result, class Context, class... Arguments, size_t... Index>
+int call(Result (*function)(Context&, Arguments...), lua_State* state, std::index_sequence<Index...>) {
     constexpr int first = 2;
     // Braces read from left to right.
     std::tuple<Arguments...> arguments{read<Arguments>(state, first + static_cast<int>(Index))...};
-    Battle* battle = Battle::running();
-    if (!battle) return 0;
-    // The script may end the battle, but not while it speaks to it.
-    const engine::Ref<Battle> hold = battle;
+    // The script may end it, but not while it speaks to it.
+    const engine::Ref<Context> context = contextOf<Context>(state);
+    if (!context) return 0;
     if constexpr (std::is_void_v<Result>) {
-        function(*battle, std::move(std::get<Index>(arguments))...);
+        function(*context, std::move(std::get<Index>(arguments))...);
         return 0;
     } else {
-        return push(state, function(*battle, std::move(std::get<Index>(arguments))...));
+        return push(state, function(*context, std::move(std::get<Index>(arguments))...));
     }
 }
 
-template <class Result, class... Arguments>
-int call(Result (*function)(Battle&, Arguments...), lua_State* state) {
+template <class Result, class Context, class... Arguments>
+int call(Result (*function)(Context&, Arguments...), lua_State* state) {
     return call(function, state, std::index_sequence_for<Arguments...>());
 }
 

@@ -1,6 +1,8 @@
 #include "Classes/battle/rules/skill_logic.h"
 
 #include "Classes/battle/rules/battle.h"
+#include "Classes/battle/rules/great_skills.h"
+#include "Classes/battle/rules/skill_library.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/script/script_engine.h"
@@ -10,19 +12,22 @@ engine::Ref<SkillLogic> SkillLogic::create(Battle& battle, int skillId, int leve
     if (row.isNull()) return {};
     const auto model = engine::Ref<SkillModel>::adopt(new SkillModel(row));
     model->setLevel(level, false);
-    return engine::Ref<SkillLogic>::adopt(new SkillLogic(battle, model, point, caster));
+    return makeSkill(battle, model, point, caster);
 }
 
 SkillLogic::SkillLogic(Battle& battle, SkillModel* model, Vec2 point, OWNER caster)
-    : battle_(battle), model_(model), centre_(point), caster_(caster) {
-    const std::string file =
-        QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(model->getResIDAnim()));
-    if (const engine::AnimationFile* figure = readFigure(file)) {
+    : battle_(battle),
+      model_(model),
+      centre_(point),
+      caster_(caster),
+      file_(QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(model->getResIDAnim()))) {
+    if (const engine::AnimationFile* figure = readFigure(file_)) {
         halfWidth_ = figure->size.width / 2;
         halfHeight_ = figure->size.height / 2;
         opening_ = std::max(lengthOf(figure, "start"), 0.0f);
     }
     const std::string table = QXGameScript::tableOf(*model);
+    engine::scripts().addLibrary(table, skillLibrary);
     keepTime_ = static_cast<float>(
         engine::scripts().call(table + ".KeepTime", {engine::ScriptGlobal{table}})->number());
     timers_ = QXGameScript::readTimers(table);
@@ -46,7 +51,7 @@ int SkillLogic::markSquads(OWNER owner) {
 }
 
 // Two casts may run at once, each at its own level: the script sees the one that calls it.
-void SkillLogic::run(const std::string& function) {
+void SkillLogic::runScript(const std::string& function) {
     const std::string table = QXGameScript::tableOf(*model_);
     engine::scripts().set(table + ".model", model_.get());
     engine::scripts().set(table + ".instance", this);
@@ -55,26 +60,33 @@ void SkillLogic::run(const std::string& function) {
 }
 
 void SkillLogic::onInit() {
-    started_ = true;
-    run("Init");
+    battle_.events().skillBegins(*this);
+    runScript("Init");
 }
 
 void SkillLogic::onUpdate(float seconds) {
     if (!started_) {
         opening_ -= Battle::tick;
-        if (opening_ <= 0) onInit();
+        if (opening_ > 0) return;
+        started_ = true;
+        onInit();
         return;
     }
     elapsed_ += seconds;
     if (elapsed_ >= keepTime_) {
+        battle_.events().skillEnds(*this);
         finish();
-        return;
+    } else {
+        work(seconds);
     }
+}
+
+void SkillLogic::work(float seconds) {
     for (size_t i = 0; i < timers_.size(); ++i) {
         QXGameScript::Timer& timer = timers_[i];
         timer.elapsed += seconds;
         if (timer.elapsed <= timer.period) continue;
         timer.elapsed = 0;
-        run("TimeOut" + std::to_string(i + 1));
+        runScript("TimeOut" + std::to_string(i + 1));
     }
 }

@@ -3,6 +3,7 @@
 // and whenever one of its timers runs out.
 
 #include "Classes/battle/rules/logic_node.h"
+#include "Classes/battle/rules/section_clock.h"
 #include "Classes/battle/rules/vectors.h"
 #include "Classes/model/skill_model.h"
 #include "Classes/script/qx_game_script.h"
@@ -13,6 +14,7 @@ class SkillLogic : public QXLogicNode {
   public:
     // Null when there is no such skill. The caller pushes it into the battle.
     static engine::Ref<SkillLogic> create(Battle& battle, int skillId, int level, Vec2 point, OWNER caster);
+    SkillLogic(Battle& battle, SkillModel* model, Vec2 point, OWNER caster);
 
     bool inEllipse(Vec2 point) const;
     // Marks those of that side whom it reaches, and no others. Answers how many they are.
@@ -23,21 +25,26 @@ class SkillLogic : public QXLogicNode {
     int skillId() const override { return model_->getID(); }
     OWNER caster() const { return caster_; }
     Vec2 centre() const { return centre_; }
+    // Its animation: "start" fills the window, "bottom" and "top" show where it works. May be empty.
+    const std::string& file() const { return file_; }
 
   protected:
-    SkillLogic(Battle& battle, SkillModel* model, Vec2 point, OWNER caster);
-    void onUpdate(float seconds) override;
     // When its opening has been seen.
     virtual void onInit();
+    // From then on, for its time.
+    virtual void work(float seconds);
     void setKeepTime(float seconds) { keepTime_ = seconds; }
+    bool hasSection(const char* name) const { return lengthOf(readFigure(file_), name) >= 0; }
+    void runScript(const std::string& function);
 
   private:
-    void run(const std::string& function);
+    void onUpdate(float seconds) final;
 
     Battle& battle_;
     engine::Ref<SkillModel> model_;
     Vec2 centre_;
     OWNER caster_;
+    std::string file_;
     float halfWidth_ = 112, halfHeight_ = 66, opening_ = 0, keepTime_ = 0, elapsed_ = 0;
     bool started_ = false;
     std::vector<QXGameScript::Timer> timers_;

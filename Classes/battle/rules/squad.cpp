@@ -18,8 +18,7 @@ constexpr int idleTalkStart = 20;  // seconds, drawn below it
 // The player is shown each kind of soldiers when he first meets it.
 void introduceSoldiers(Battle& battle, int type, int soldierId) {
     if (type >= soldierSeries) return;
-    const SoldierModel* soldier =
-        ModelMgr::instance()->getSoldierModelMgr()->getSoldierModel(type, soldierId);
+    SoldierModel* soldier = ModelMgr::instance()->getSoldierModelMgr()->getSoldierModel(type, soldierId);
     if (soldier && !soldier->getHasShow()) battle.events().newSoldiers(*soldier);
 }
 

@@ -52,6 +52,12 @@ class Squad : public QXLifeNode {
     CardModel* card() const { return card_; }
     const std::vector<engine::Ref<Soldier>>& soldiers() const { return soldiers_; }
     Soldier* hero() const { return hero_; }  // null without a general, and once his body is gone
+    // The general last.
+    template <class Visit>
+    void forEachUnit(Visit visit) const {
+        for (const auto& soldier : soldiers_) visit(*soldier);
+        if (hero_) visit(*hero_);
+    }
     PROPERTY(int, CardModelID, 0)
     PROPERTY(int, ScriptID, 0)        // by which the stage's script knows it; 0: not at all
     PROPERTY(int, DropID, 0)          // the chests that open when it falls
@@ -121,6 +127,7 @@ class Squad : public QXLifeNode {
     bool attempMoveTo(Vec2 destination, bool keepPreview);
     bool startMove();
     const std::vector<Vec2>& preview() const { return preview_; }
+    void forgetPreview() { preview_.clear(); }
     const std::vector<Vec2>& route() const { return route_; }
     bool pointOnSquad(Vec2 point) const;
     Vec2 heading() const { return heading_; }
@@ -154,11 +161,6 @@ class Squad : public QXLifeNode {
     friend class QXSquadStateCity;
     friend class QXSquadStateDie;
 
-    template <class Visit>
-    void forEachUnit(Visit visit) const {
-        for (const auto& soldier : soldiers_) visit(*soldier);
-        if (hero_) visit(*hero_);
-    }
     void muster(const SquadData& data, SoldierDir dir);
     void addSoldiers(const SquadData& data, SoldierDir dir, PVEEntityData* entry);
     void addHero(const SquadData& data, SoldierDir dir, PVEEntityData* entry);

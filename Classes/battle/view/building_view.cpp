@@ -148,7 +148,9 @@ void BuildingView::addTip() {
 }
 
 Rect BuildingView::getRectInWorldSpace() const {
-    if (!figure_) return {};
+    // Without a picture it can still be meant.
+    constexpr float side = 80;
+    if (!figure_) return {toWorld({}) - Vec2{side / 2, side / 2}, {side, side}};
     const Rect box = figure_->worldBox();
     if (building_->isKey()) return {box.origin, {box.size.width, box.size.height + 40}};
     return {box.left() - 10, box.bottom() - 10, box.size.width + 20, box.size.height + 10};

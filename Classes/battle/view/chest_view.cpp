@@ -1,5 +1,6 @@
 #include "Classes/battle/view/chest_view.h"
 
+#include "Classes/battle/view/store_colours.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/action/actions.h"
 #include "engine/anim/animation.h"
@@ -20,7 +21,7 @@ struct Store {
     Vec2 at;
     Colour colour;
 };
-constexpr Store food = {{275, 740}, {255, 233, 62}}, mana = {{425, 740}, {125, 230, 252}};
+constexpr Store food = {{275, 740}, foodColour}, mana = {{425, 740}, manaColour};
 
 }  // namespace
 

@@ -82,6 +82,11 @@ void GameLayer::setQXHud(BattleEvents* hud) { hud_ = hud ? hud : &nobody; }
 
 void GameLayer::onEnter() {
     Layer::onEnter();
+    // Whoever speaks while the battle is made finds no scene yet.
+    if (const Ref<Node> talk = talk_; talk && talk->parent() == this) {
+        talk->removeFromParent(false);
+        parent()->addChild(talk, talkZ);
+    }
     GameGlobal::instance()->setInBattle(true);
     setMapMoveFlag(mapMoves());
     scheduler().setTimeScale(speedOfBattle());

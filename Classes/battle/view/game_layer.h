@@ -63,6 +63,11 @@ class GameLayer : public engine::Layer, public BattleEvents, public engine::Anim
     void unitEffect(Soldier& soldier, UnitEffect effect) override;
     void missileFlies(Soldier& soldier, Missile missile, Vec2 from, Vec2 to) override;
     void stoneLanded(Vec2 at) override;
+    void skillCame(SkillLogic& skill) override;
+    void skillBegins(SkillLogic& skill) override;
+    void skillEnds(SkillLogic& skill) override;
+    void skillStrikes(SkillLogic& skill, Vec2 at, float after) override;
+    void fieldShakes() override { setShakeMap(); }
     void squadSpeaks(Squad& squad, const std::string& text, float seconds) override;
     void buildingHurt(Building& building, const HurtNumber& number) override;
     void ownerChanged(Building& building) override;
@@ -76,7 +81,7 @@ class GameLayer : public engine::Layer, public BattleEvents, public engine::Anim
     void voice(const std::string& file) override;
     void notice(const char* name) override { hud_->notice(name); }
     void tutorial(const char* event) override { hud_->tutorial(event); }
-    void newSoldiers(const SoldierModel& soldier) override { hud_->newSoldiers(soldier); }
+    void newSoldiers(SoldierModel& soldier) override { hud_->newSoldiers(soldier); }
     void screenText(const std::string& text, int line) override { hud_->screenText(text, line); }
     void timeLeft(int seconds) override { hud_->timeLeft(seconds); }
     void paused(bool paused) override;
@@ -92,7 +97,7 @@ class GameLayer : public engine::Layer, public BattleEvents, public engine::Anim
     void composeMap();
     void createCloud(float seconds);
     void playOpening(int part);
-    void showResult();
+    static constexpr int talkZ = 7;
     void playMusic();
     void halt(bool halted);
 

@@ -1,7 +1,6 @@
 // What is told of the field, as pictures and sounds.
 
-#include "Classes/UI/dialog/fail_dialog.h"
-#include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/battle/rules/skill_logic.h"
 #include "Classes/battle/view/building_view.h"
 #include "Classes/battle/view/chest_view.h"
 #include "Classes/battle/view/field_view.h"
@@ -9,10 +8,10 @@
 #include "Classes/battle/view/map_picture.h"
 #include "Classes/battle/view/missiles.h"
 #include "Classes/battle/view/pop_ups.h"
+#include "Classes/battle/view/skill_view.h"
 #include "Classes/battle/view/soldier_view.h"
 #include "Classes/battle/view/squad_view.h"
 #include "Classes/battle/view/talk_bubble.h"
-#include "Classes/battle/way_back.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
 #include "Classes/util/qx_vol.h"
@@ -87,6 +86,18 @@ void GameLayer::missileFlies(Soldier& soldier, Missile missile, Vec2 from, Vec2 
 
 void GameLayer::stoneLanded(Vec2 at) { showImpact(map_, at); }
 
+void GameLayer::skillCame(SkillLogic& skill) {
+    SkillView* view = SkillView::create(skill, map_);
+    add(skill, view);
+    view->open();
+}
+
+void GameLayer::skillBegins(SkillLogic& skill) { find<SkillView>(skill)->begin(); }
+void GameLayer::skillEnds(SkillLogic& skill) { remove(skill); }
+void GameLayer::skillStrikes(SkillLogic& skill, Vec2 at, float after) {
+    find<SkillView>(skill)->strike(at, after);
+}
+
 void GameLayer::squadSpeaks(Squad& squad, const std::string& text, float seconds) {
     viewOf(squad)->speak(text, seconds);
 }
@@ -110,11 +121,10 @@ void GameLayer::setBuildTipArrowVisiable(bool visible) {
 }
 
 void GameLayer::heroTalks(const std::string& text, const std::string& image, int side) {
-    constexpr int above = 7;
     halt(true);
     talk_ = TalkBubble::create(text, image, side, [this] { battle_->closeHeroDialog(); });
     Node* scene = parent() ? parent() : this;
-    scene->addChild(talk_, above);
+    scene->addChild(talk_, talkZ);
 }
 
 void GameLayer::heroTalkEnded() {
@@ -162,22 +172,9 @@ void GameLayer::onSectionEnd(int id, const std::string&) {
         battle_->switchStage(BATTLE_OPENING);
 }
 
-void GameLayer::showResult() {
-    constexpr int above = 4;
-    if (battle_->hasWon())
-        QXDialogTips::popTips(battle_->getWinDescript(), TipKind::message)->setCloseCallBack([](bool) {
-            leaveFinishedBattle();
-        });
-    else
-        parent()->addChild(FailDialog::create(static_cast<LoseReason>(battle_->getLoseReason())), above);
-}
-
 void GameLayer::stateChanged(BattleState state) {
     hud_->stateChanged(state);
     switch (state) {
-        case BATTLE_INTRO:
-            battle_->switchStage(state);
-            break;
         case BATTLE_OPENING:
             if (GameGlobal::instance()->getPVEMode() == PVE_MODE_WORLD_BOSS)
                 playOpening(toBattle);
@@ -192,9 +189,6 @@ void GameLayer::stateChanged(BattleState state) {
         case BATTLE_WON:
         case BATTLE_LOST:
             scheduler().setTimeScale(1);
-            break;
-        case BATTLE_REPORTED:
-            showResult();
             break;
         default:
             break;

@@ -1,5 +1,6 @@
 #include "Classes/battle/view/game_scene.h"
 
+#include "Classes/battle/control/qx_hud.h"
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/battle/view/qx_anim_cache.h"
 #include "Classes/model/game_global.h"
@@ -29,6 +30,9 @@ bool GameScene::init() {
     layer_ = GameLayer::CreateWithLevel();
     if (!layer_) return false;
     addChild(layer_);
+    BattleHands* hands = BattleHands::create(*layer_);
+    addChild(hands);
+    addChild(QXHUD::create(*layer_, *hands), 1);
     return true;
 }
 

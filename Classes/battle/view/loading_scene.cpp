@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Classes/UI/components/loading_ui.h"
-#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/battle/view/game_scene.h"
 #include "Classes/battle/view/map_picture.h"
 #include "Classes/battle/view/qx_anim_cache.h"
@@ -102,7 +101,5 @@ void LoadingScene::startBattle() {
         return;
     }
     overlay_->setTouchEnabled(false);
-    QXDialogTips::popTips(gameText("PVE_NO_BATTLE"), TipKind::message)->setCloseCallBack([](bool) {
-        leaveFinishedBattle();
-    });
+    tellAndLeaveBattle(gameText("PVE_NO_BATTLE"));
 }

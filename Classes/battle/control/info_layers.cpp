@@ -1,0 +1,167 @@
+#include "Classes/battle/control/info_layers.h"
+
+#include "Classes/UI/components/qx_page_layer.h"
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/lineup/qx_soldier_description_layer.h"
+#include "Classes/battle/rules/battle.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "engine/action/actions.h"
+#include "engine/app/director.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int overTheBattle = -138;
+constexpr ColourA night = {6, 4, 10, 130};
+
+Vec2 middle() { return Rect({}, director().windowSize()).centre(); }
+
+std::string helpPicture(const std::string& name) {
+    constexpr int folder = 121;
+    return QXResouce_GetResoucePath(folder) + name;
+}
+
+Label* addLeft(Node* parent, const std::string& text, Vec2 topLeft, float size, float width) {
+    Label* label = Label::create(text, {"serif", size, {width, 0}, Align::left, VerticalAlign::top});
+    label->setAnchor({0, 1});
+    label->setPosition(topLeft);
+    parent->addChild(label);
+    return label;
+}
+
+void addContinue(Node* layer, float below) {
+    addButton(layer, {helpPicture("btn_continue.png").c_str(), middle() - Vec2{0, below}},
+              [layer] { layer->removeFromParent(); });
+}
+
+void addScroll(Node* layer) {
+    for (const bool right : {false, true}) {
+        Sprite* half = addPicture(layer, {"ui/cardchoose/juanzhou.png", middle()});
+        half->setAnchor({right ? 0.0f : 1.0f, 0.5f});
+        half->setFlipX(right);
+    }
+}
+
+}  // namespace
+
+void BattlePauseLayer::onEnter() {
+    setTouchPriority(overTheBattle);
+    QXBlockTouchLayer::onEnter();
+    Battle* battle = Battle::running();
+    pauses_ = battle && !battle->isPaused();
+    if (pauses_) battle->pauseGame();
+}
+
+void BattlePauseLayer::onLeave() {
+    QXBlockTouchLayer::onLeave();
+    if (pauses_ && Battle::running()) Battle::running()->resumeGame();
+}
+
+bool GameWinInfoLayer::init(const std::string& winText, const std::string& loseText) {
+    constexpr float width = 380, size = 24;
+    BattlePauseLayer::init();
+    addChild(ColourLayer::create(night));
+    const Vec2 centre = middle();
+    addPicture(this, {"ui/hud/bg_wininfo.png", centre});
+    addPicture(this, {"ui/hud/wininfo_win.png", centre + Vec2{0, 168}});
+    addPicture(this, {"ui/hud/wininfo_lose.png", centre - Vec2{0, 24}});
+    addLeft(this, winText, centre + Vec2{-180, 144}, size, width);
+    addLeft(this, loseText, centre + Vec2{-180, -50}, size, width);
+    addButton(this, {"ui/gameover/queding.png", centre - Vec2{0, 190}}, [this] {
+        removeFromParent();
+        QX2GuideManager::getInstance()->trigged("click_rect");
+    });
+    return true;
+}
+
+void GameWinInfoLayer::onLeave() {
+    BattlePauseLayer::onLeave();
+    if (const auto closed = std::exchange(closed_, nullptr)) closed();
+}
+
+bool GameHelpLayer::init() {
+    constexpr struct {
+        const char *picture, *text;
+    } rows[] = {{"ui/hud/help_choose.png", "PVE_HELP_CHOOSE"},
+                {"ui/hud/help_send.png", "PVE_HELP_SEND"},
+                {"ui/hud/help_city.png", "PVE_HELP_CITY"},
+                {"ui/hud/help_skill.png", "PVE_HELP_SKILL"},
+                {"ui/hud/help_map.png", "PVE_HELP_MAP"}};
+    constexpr float rowHeight = 72, firstRow = 144, size = 22, width = 480;
+    BattlePauseLayer::init();
+    setTouchRemove(true);
+    addChild(ColourLayer::create(night));
+    addPicture(this, {helpPicture("help.png").c_str(), middle()});
+    float y = firstRow;
+    for (const auto& row : rows) {
+        addPicture(this, {row.picture, middle() + Vec2{-258, y}});
+        Label* text = addLeft(this, gameText(row.text), middle() + Vec2{-212, y}, size, width);
+        text->setAnchor({0, 0.5f});
+        y -= rowHeight;
+    }
+    return true;
+}
+
+bool GameHelpInfoLayer::init(const std::vector<int>& ids) {
+    constexpr Size page = {600, 510};
+    constexpr float below = 250;
+    BattlePauseLayer::init();
+    addChild(ColourLayer::create(night));
+    const auto addHelp = [](Node* parent, int id, Vec2 at) {
+        const std::string number = std::to_string(id);
+        Sprite* picture = addPicture(parent, {helpPicture("help_" + number + ".png").c_str(), at});
+        addText(picture, gameText("PVE_HELP_" + number), Rect({}, picture->contentSize()).centre(),
+                {24, {60, 34, 20}, picture->contentSize().width - 80});
+    };
+    if (ids.size() == 1) {
+        addHelp(this, ids[0], middle() + Vec2{0, 20});
+    } else {
+        QXPageLayer* pages = QXPageLayer::create(page.width, page.height);
+        pages->setPosition(middle() - Vec2{300, 185});
+        for (const int id : ids) {
+            Node* one = QXPageEntityLayer::create();
+            addHelp(one, id, {page.width / 2, page.height / 2});
+            pages->addPage(one);
+        }
+        pages->setPagePointCursor(helpPicture("meixuanzhong.png"), helpPicture("xuanzhong.png"), {300, 0},
+                                  75);
+        pages->setPage(static_cast<int>(ids.size()) - 1);
+        pages->setHandlePriority(overTheBattle);
+        addChild(pages);
+    }
+    addContinue(this, below);
+    setScale(0.8f);
+    runAction(scaleTo(0.4f, 1));
+    return true;
+}
+
+bool GameSoldierDescriptionLayer::init() {
+    constexpr Size page = {640, 420};
+    BattlePauseLayer::init();
+    addChild(ColourLayer::create({0, 0, 0, 160}));
+    addScroll(this);
+    addPicture(this, {"ui/cardchoose/soldier_title.png", middle() + Vec2{0, 230}, noTag, 1});
+    pages_ = QXPageLayer::create(page.width, page.height);
+    pages_->setPosition(middle() - Vec2{page.width / 2, page.height / 2});
+    pages_->setPagePointCursor("ui/cardchoose/huadongweixuanzhong.png", "ui/cardchoose/hudongxuanzhong.png",
+                               {320, 0}, 46);
+    pages_->setHandlePriority(overTheBattle);
+    addChild(pages_);
+    addContinue(this, 260);
+    return true;
+}
+
+void GameSoldierDescriptionLayer::addSoldierEntity(SoldierModel& soldier) {
+    soldier.setHasShow(true);
+    constexpr float width = 320;
+    const bool isSecond = count_++ % 2 == 1;
+    if (!isSecond) pages_->addPage(QXPageEntityLayer::create());
+    Node* page = pages_->getPageLayer(pages_->getTotalPageNum() - 1);
+    // One alone stands in the middle.
+    if (isSecond) page->children()[0]->setPosition({});
+    Node* info = createSoldierInfo(&soldier, true);
+    info->setPosition({isSecond ? width : width / 2, 0});
+    page->addChild(info);
+}

@@ -1,0 +1,161 @@
+// What fingers on the field make the battle do.
+
+#include "Classes/battle/control/battle_hands.h"
+
+#include "Classes/UI/effects/qx_effect_manager.h"
+#include "Classes/battle/control/build_dlg.h"
+#include "Classes/battle/control/qx_hud.h"
+#include "Classes/battle/view/game_layer.h"
+#include "Classes/battle/view/game_scene.h"
+#include "engine/app/director.h"
+#include "tests/battle/field.h"
+
+using engine::Touch;
+using engine::TouchPhase;
+
+namespace {
+
+class Fingers : public Field {
+  protected:
+    Fingers() {
+        open(
+            "Chapter7.losetable = {PlayerStrongholdNum = -1}; Chapter7.wintable = {PlayerStrongholdNum = 9}");
+        battle = nullptr;
+        global.gEffectMgr = std::make_shared<QXEffectManager>();
+        scene = GameScene::CreateWithLevel();
+        engine::director().replaceScene(scene);
+        runFrames(1);
+        battle = &scene->layer().battle();
+        battle->startFight();
+        for (const auto& child : scene->children()) {
+            if (auto* found = dynamic_cast<BattleHands*>(child.get())) hands = found;
+            if (auto* found = dynamic_cast<QXHUD*>(child.get())) hud = found;
+        }
+    }
+    ~Fingers() override {
+        battle = nullptr;
+        scene = nullptr;
+        engine::director().shutDown();
+    }
+
+    // Points are those of the map.
+    void touch(TouchPhase phase, const std::vector<Vec2>& points) {
+        std::vector<engine::Ref<Touch>> moved;
+        for (size_t i = 0; i < points.size(); ++i) {
+            const Vec2 at = scene->layer().getMapNode()->toWorld(points[i]);
+            const Vec2 raw = {at.x, engine::director().windowSize().height - at.y};
+            if (phase == TouchPhase::began) fingers.emplace_back(Touch::create(static_cast<int>(i), raw));
+            fingers[i]->moveTo(raw);
+            moved.push_back(fingers[i]);
+        }
+        engine::touches().dispatch(phase, moved);
+        if (phase == TouchPhase::ended) fingers.clear();
+    }
+    void drag(Vec2 from, Vec2 to) {
+        constexpr float steps = 20;
+        touch(TouchPhase::began, {from});
+        for (float step = 1; step <= steps; ++step)
+            touch(TouchPhase::moved, {from + (to - from) * (step / steps)});
+        touch(TouchPhase::ended, {to});
+    }
+    void tap(Vec2 at) {
+        touch(TouchPhase::began, {at});
+        touch(TouchPhase::ended, {at});
+    }
+    size_t chosen() const { return hands->getSelectedSquads().size(); }
+    BuildDlg* ring() const { return dynamic_cast<BuildDlg*>(hud->childByTag(10)); }
+
+    engine::Ref<GameScene> scene;
+    BattleHands* hands = nullptr;
+    QXHUD* hud = nullptr;
+    std::vector<engine::Ref<Touch>> fingers;
+};
+
+TEST_F(Fingers, ChooseAndSend) {
+    Squad& own = *squad(OWNER_PLAYER, 1, {150, 60});
+    const Vec2 at = own.getPosition(), open = {300, 60};
+    tap(at);
+    EXPECT_EQ(chosen(), 1u);
+    EXPECT_FALSE(own.isMoving()) << "whoever taps a squad only chooses it";
+    drag(at, at + Vec2{3, 3});
+    EXPECT_FALSE(own.isMoving());
+    tap(open);
+    EXPECT_TRUE(own.isMoving());
+    EXPECT_EQ(chosen(), 0u);
+    EXPECT_LT(distanceSquared(own.aimPoint(), open), 100);
+    // The target lies above the finger that drags.
+    drag(own.getPosition(), Vec2{250, 40});
+    EXPECT_LT(distanceSquared(own.aimPoint(), {250, 90}), 100);
+}
+
+TEST_F(Fingers, DrawABoxRoundSquads) {
+    for (const float x : {150.0f, 250.0f}) squad(OWNER_PLAYER, 1, {x, 60});
+    squad(OWNER_ENEMY, 1, {200, 60})->setBattleFlag(false);
+    drag({90, 20}, {300, 100});
+    EXPECT_EQ(chosen(), 2u);
+    drag({400, 20}, {410, 30});
+    EXPECT_EQ(chosen(), 0u) << "squads that are chosen go to where one taps";
+}
+
+TEST_F(Fingers, TwoOnlyMoveTheMap) {
+    Squad& own = *squad(OWNER_PLAYER, 1, {150, 60});
+    own.selected();
+    touch(TouchPhase::began, {{150, 60}, {200, 60}});
+    touch(TouchPhase::moved, {{250, 60}, {300, 60}});
+    touch(TouchPhase::ended, {{250, 60}, {300, 60}});
+    EXPECT_EQ(chosen(), 0u);
+    EXPECT_FALSE(own.isMoving());
+    // Lifted one after the other over a city.
+    touch(TouchPhase::began, {west, middle});
+    touch(TouchPhase::moved, {west, middle});
+    engine::touches().dispatch(TouchPhase::ended, {fingers[1]});
+    engine::touches().dispatch(TouchPhase::ended, {fingers[0]});
+    EXPECT_FALSE(ring());
+}
+
+TEST_F(Fingers, AimAtWhoeverStandsThere) {
+    Squad& own = *squad(OWNER_PLAYER, 1, {150, 60});
+    Squad& other = *squad(OWNER_ENEMY, 1, {300, 120});
+    other.setBattleFlag(false);
+    drag(own.getPosition(), other.getPosition() - Vec2{4, 54});
+    EXPECT_EQ(own.aimPoint(), other.getPosition());
+    drag(own.getPosition(), city(eastId).getPosition() - Vec2{0, 50});
+    EXPECT_EQ(own.aimPoint(), city(eastId).getGamePosition());
+}
+
+TEST_F(Fingers, RaiseTroopsInACity) {
+    tap(west);
+    ASSERT_TRUE(ring());
+    const int food = player.getResHave().food;
+    // A touch elsewhere closes it, and may choose another.
+    tap({10, 20});
+    EXPECT_FALSE(ring());
+    tap(east);
+    EXPECT_FALSE(ring()) << "it is not his";
+    tap(west);
+    ASSERT_TRUE(ring());
+    tap(scene->layer().getMapNode()->toNode(ring()->getMenuRect(SOLDIER_INFANTRY).centre()));
+    EXPECT_EQ(battle->squads().size(), 1u);
+    EXPECT_EQ(player.getResHave().food, food - 30);
+    EXPECT_FALSE(ring());
+}
+
+TEST_F(Fingers, CastTheChosenSkill) {
+    storeTable("skill", readRows(R"([{"id":1,"series":"1,1","max_level":5,"mana_cost":50,"area_img":"x"}])"));
+    const auto skill = engine::Ref<SkillModel>::adopt(
+        new SkillModel(readRows(R"({"id":1,"mana_cost":50,"series":"1,1","area_img":"x"})")));
+    const int mana = player.getResHave().mana;
+    hands->setSkill(skill);
+    EXPECT_EQ(hands->skill(), skill);
+    tap({2000, 2000});
+    EXPECT_FALSE(hands->skill());
+    EXPECT_EQ(player.getResHave().mana, mana) << "nobody can stand there";
+    hands->setSkill(skill);
+    tap(middle);
+    EXPECT_EQ(player.getResHave().mana, mana - 50);
+    EXPECT_TRUE(battle->checkRunningSkill(1));
+    hands->setSkill(skill);
+    EXPECT_FALSE(hands->skill()) << "too dear by now";
+}
+
+}  // namespace
