@@ -5,6 +5,7 @@
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/battle/control/build_dlg.h"
 #include "Classes/battle/control/qx_hud.h"
+#include "Classes/battle/control/qx_skill_button.h"
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/battle/view/game_scene.h"
 #include "engine/app/director.h"
@@ -156,6 +157,23 @@ TEST_F(Fingers, CastTheChosenSkill) {
     EXPECT_TRUE(battle->checkRunningSkill(1));
     hands->setSkill(skill);
     EXPECT_FALSE(hands->skill()) << "too dear by now";
+}
+
+TEST_F(Fingers, UseUpASkillThatWasFound) {
+    constexpr int found = 103;
+    storeTable("skill", readRows(R"([{"id":1,"series":"1,1","max_level":5,"mana_cost":50,"area_img":"x"}])"));
+    const auto chest = MapChest::Create(*battle, 1, {CHEST_SKILL, 2, 1}, middle, 40);
+    battle->addChest(chest);
+    chest->onActive(OWNER_PLAYER);
+    run(5);
+    const auto* button = dynamic_cast<QXSkillButton*>(hud->childByTag(found));
+    ASSERT_TRUE(button);
+    const int mana = player.getResHave().mana;
+    hands->setSkill(button->getSkillModel());
+    tap(middle + Vec2{40, 0});
+    EXPECT_FALSE(hud->childByTag(found));
+    EXPECT_TRUE(battle->checkRunningSkill(1));
+    EXPECT_EQ(player.getResHave().mana, mana) << "it costs nothing";
 }
 
 }  // namespace

@@ -2,14 +2,12 @@
 
 #include <cmath>
 
-#include "Classes/UI/components/screen_parts.h"
 #include "Classes/battle/view/building_view.h"
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/battle/view/pop_ups.h"
 #include "Classes/battle/view/squad_view.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
-#include "Classes/util/colours.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
 
@@ -247,7 +245,7 @@ void BattleHands::dropSquads(Vec2 finger) {
     Aim aim = aimAt(point);
     const bool isThing = aim.type == SkyNode::SKY_ENEMY || aim.type == SkyNode::SKY_OWN_BUILDING;
     if (!isThing && !battle().paths().getTheNearestPathInMapNodePixel(aim.point, nearOrder))
-        return refuse(point, "PVE_NO_WAY");
+        return refuse(finger, "PVE_NO_WAY");
     tutorial().trigged("drag_rect");
     send(aim.point);
 }
@@ -261,7 +259,7 @@ void BattleHands::tapField(Vec2 finger) {
                 return send(building->getGamePosition());
             }
         if (!battle().paths().getTheNearestPathInMapNodePixel(aim, nearOrder))
-            return refuse(toMap(finger), "PVE_NO_WAY");
+            return refuse(finger, "PVE_NO_WAY");
         tutorial().trigged("drag_rect");
         return send(aim);
     }
@@ -276,20 +274,12 @@ void BattleHands::send(Vec2 aim) {
     const std::vector<Squad*> squads = getSelectedSquads();
     const bool anyone = battle().order(squads, aim);
     unSelectAllSquads();
-    if (!anyone) refuse(aim, "PVE_NO_WAY");
+    if (!anyone) refuse(field_->getMapNode()->toWorld(aim), "PVE_NO_WAY");
 }
 
-void BattleHands::refuse(Vec2 at, const char* nameOfText) {
-    constexpr float size = 30, height = 150, seconds = 2, margin = 150;
-    Node* map = field_->getMapNode();
-    // Wherever it was, it can be read.
-    const Size window = director().windowSize();
-    Vec2 seen = map->toWorld(at);
-    seen = {std::clamp(seen.x, margin, window.width - margin),
-            std::clamp(seen.y, margin, window.height - 2 * margin)};
+void BattleHands::refuse(Vec2 finger, const char* nameOfText) {
     for (Squad* squad : getSelectedSquads()) squad->forgetPreview();
-    riseAndFade(map, createBand(gameText(nameOfText), {size, qxColor(QX_COLOR_RED)}), map->toNode(seen),
-                height, seconds);
+    warn(field_, nameOfText, finger);
 }
 
 // ---- Skills
@@ -334,5 +324,5 @@ void BattleHands::doSkill(Vec2 point) {
         area->runAction(sequence({fadeOut(fade), removeSelf()}));
         field_->getMapNode()->addChild(area, wordsZ);
     }
-    refuse(at, "TXT_TIP_DOSKILLFAIL");
+    refuse(point, "TXT_TIP_DOSKILLFAIL");
 }

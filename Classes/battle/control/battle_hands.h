@@ -69,7 +69,7 @@ class BattleHands : public engine::Layer {
     void send(Vec2 aim);
     void press(Building* building);
     void endGesture();
-    void refuse(Vec2 at, const char* nameOfText);
+    void refuse(Vec2 finger, const char* nameOfText);
 
     engine::Ref<GameLayer> field_;
     engine::Listener<Watcher> watcher_;

@@ -7,7 +7,6 @@
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/qx_soldier_data_config.h"
-#include "Classes/util/colours.h"
 #include "engine/action/actions.h"
 #include "engine/anim/animation.h"
 #include "engine/app/director.h"
@@ -233,10 +232,8 @@ void BuildDlg::touchEnded(Touch* touch) {
     }
 }
 
-void BuildDlg::explain(const char* nameOfText, Vec2 at) {
-    constexpr float above = 80, height = 200, seconds = 3, size = 25;
+void BuildDlg::explain(const char* nameOfText, Vec2 finger) {
     const bool feedsNoMore = building_->isKey() && !player().checkCapacity();
     if (feedsNoMore && noCapacity_) noCapacity_();
-    riseAndFade(parent(), createBand(gameText(nameOfText), {size, qxColor(QX_COLOR_RED)}),
-                at + Vec2{0, above}, height, seconds);
+    warn(parent(), nameOfText, finger);
 }

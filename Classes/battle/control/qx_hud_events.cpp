@@ -8,7 +8,6 @@
 #include "Classes/battle/view/pop_ups.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
-#include "Classes/util/colours.h"
 
 using namespace engine;
 
@@ -17,11 +16,7 @@ void QXHUD::buildingTapped(Building& building) {
     closeRing();
     if (building.getOwner() != OWNER_PLAYER || building.outOfService()) return;
     const Vec2 at = field_->getMapNode()->toWorld(building.getPosition());
-    if (building.isLocked()) {
-        riseAndFade(this, createBand(gameText("TXT_EMPTYINVALID"), {25, qxColor(QX_COLOR_RED)}),
-                    at + Vec2{0, 20}, 200, 3);
-        return;
-    }
+    if (building.isLocked()) return warn(this, "TXT_EMPTYINVALID", at);
     ring_ = BuildDlg::create(building, at);
     ring_->onNoCapacity([this] {
         setHumanTwinkle();

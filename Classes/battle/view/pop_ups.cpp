@@ -7,6 +7,7 @@
 #include "Classes/battle/view/field_view.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/action/actions.h"
+#include "engine/app/director.h"
 #include "engine/render/nine_slice.h"
 #include "engine/text/label.h"
 
@@ -81,4 +82,15 @@ void riseAndFade(Node* field, Node* word, Vec2 from, float height, float seconds
         sequence({moveBy(seconds * 0.6f, half),
                   together({moveBy(seconds * 0.4f, half), fadeAll(seconds * 0.4f)}), removeSelf()}));
     field->addChild(word, wordsZ);
+}
+
+void warn(Node* parent, const char* nameOfText, Vec2 finger) {
+    constexpr float size = 24, above = 60, height = 120, seconds = 2.5f, topRoom = 250, bottomRoom = 100;
+    constexpr Colour alarm = {255, 150, 120};
+    const Size window = director().windowSize();
+    Node* band = createBand(gameText(nameOfText), {size, alarm});
+    const float half = std::min(band->contentSize().width, window.width) / 2;
+    const Vec2 at = {std::clamp(finger.x, half, window.width - half),
+                     std::clamp(finger.y + above, bottomRoom, window.height - topRoom)};
+    riseAndFade(parent, band, parent->toNode(at), height, seconds);
 }

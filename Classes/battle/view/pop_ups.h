@@ -14,3 +14,7 @@ engine::Node* speechBubble(const std::string& text, float seconds);
 
 // One line that rises and fades.
 void riseAndFade(engine::Node* field, engine::Node* word, Vec2 from, float height, float seconds);
+
+// Why something cannot be done, above the finger that asked for it, wherever that can be read. The point is
+// in the window.
+void warn(engine::Node* parent, const char* nameOfText, Vec2 finger);
