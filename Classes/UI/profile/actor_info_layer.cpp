@@ -133,7 +133,6 @@ void ActorInfoLayer::addBonds(const CardGroupSkills& bonds) {
     for (const auto& bond : bonds) {
         const auto place = static_cast<int>(bonds_.size());
         QXCardGroupSkillNode* badge = QXCardGroupSkillNode::create(bond);
-        badge->setHighLight(true);
         badge->setPosition({firstBondX + bondWidth * static_cast<float>(place % 2),
                             firstBondY - bondHeight * static_cast<float>(place / 2)});
         addChild(badge);
