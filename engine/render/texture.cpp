@@ -2,6 +2,9 @@
 
 #include <GLES2/gl2.h>
 
+#include <cstring>
+#include <utility>
+
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 
@@ -81,6 +84,15 @@ void Texture::setRepeat(bool repeat) {
     glBindTexture(GL_TEXTURE_2D, handle_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+void Texture::keepSmallerCopies() {
+    if (std::exchange(hasSmallerCopies_, true)) return;
+    const auto* abilities = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    if (!abilities || !std::strstr(abilities, "GL_OES_texture_npot")) return;
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
 }
 
 void Texture::replace(int x, int y, const Image& part) {

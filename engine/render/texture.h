@@ -42,6 +42,8 @@ class Texture : public Object {
     const std::string& path() const { return path_; }
     void setPath(std::string path) { path_ = std::move(path); }
     void setRepeat(bool repeat);
+    // For fine lines that are shown at less than half their size.
+    void keepSmallerCopies();
     // Replaces a part, rows from the top (label atlases grow this way).
     void replace(int x, int y, const Image& part);
 
@@ -50,7 +52,7 @@ class Texture : public Object {
     unsigned handle_ = 0;
     int width_ = 0, height_ = 0;
     TextureKind kind_;
-    bool target_ = false;
+    bool target_ = false, hasSmallerCopies_ = false;
     std::string path_;
 };
 

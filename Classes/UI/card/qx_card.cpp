@@ -287,7 +287,9 @@ void QXCard::addName() {
     const std::string name =
         QXResMgr::instance()->getCardNamePath(static_cast<unsigned>(card_->getModelId()));
     if (name.empty()) return;
-    add(name, nameAt, upperLeft, nameDepth)->setScale(nameScale);
+    engine::Sprite* plate = add(name, nameAt, upperLeft, nameDepth);
+    plate->setScale(nameScale);
+    if (plate->texture()) plate->texture()->keepSmallerCopies();
     const std::string rebirths = card_->getCardNamePrefixSpritePath();
     if (!rebirths.empty()) add(rebirths, rebirthsAt, lowerLeft, nameDepth)->setScale(rebirthScale);
 }
