@@ -24,7 +24,8 @@ constexpr float firstColumn = 22, columnStep = 199, columnBottom = 305;
 constexpr engine::Vec2 listAt{310, 30}, powerAt{160, 690}, powerNameAt{90, 710}, titleAt{560, 730},
     hintAt{560, 686}, descriptionAt{512, 307};
 constexpr QXScaleScrollView::ShowInfo listShape{135, 0, 170, 0, 540, 270, 170};
-constexpr QXCard::Look inList{false, true};  // drawn as they come into view
+// Drawn as they come into view. They may move to a column, where nobody is marked.
+constexpr QXCard::Look inList{false, true, false};
 constexpr int digitSpacing = -10;
 constexpr engine::Colour golden{255, 214, 120};
 

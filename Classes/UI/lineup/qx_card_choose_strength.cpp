@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int listTag = 100, listDepth = 2;
+constexpr int listTag = 100, gainTag = 101, listDepth = 2;
 constexpr engine::Vec2 listAt{0, 40};
 
 // What is shown and added up is what he would fight with.
@@ -120,9 +120,11 @@ void QXCardChooseLayer::updatePower() {
     power_->setNumber(power, true);
     power_->setAnimSpeed(seconds);
     const engine::Vec2 beside = power_->position() + engine::Vec2{power_->getShowWidth() + gap, rise / 2};
+    removeChildByTag(gainTag);  // changes may follow faster than they fade
     engine::Label* change =
         addText(this, (gain > 0 ? "+" : "") + std::to_string(gain), beside, {30, gain > 0 ? better : worse});
     change->setAnchor({0, 0.5f});
+    change->setTag(gainTag);
     change->runAction(engine::sequence({engine::easeOut(engine::moveBy(shown, {0, rise}), 2),
                                         engine::fadeOut(fading), engine::removeSelf()}));
 }
