@@ -1,5 +1,6 @@
 #include "Classes/UI/components/qx_net_loading_view.h"
 
+#include "Classes/model/game_global.h"
 #include "Classes/net/qx_net.h"
 #include "engine/anim/animation.h"
 #include "engine/app/director.h"
@@ -58,6 +59,8 @@ void QXNetLoadingView::step(float seconds) {
     seconds_ += seconds;
     if (seconds_ < hiddenSeconds) return;
     setVisible(true);
+    // A tip in the middle tells why it takes long.
+    wheel_->setVisible(!GameGlobal::instance()->getPopingTips());
     const auto awaited = QXNet::instance()->getWaitTheMsg();
     id_->setText(awaited ? hexadecimal(*awaited) : "");
 }
