@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/message_table.h"
@@ -85,7 +86,9 @@ void QXNet::giveUpWaiting() {
     if (wantsIn || isWaitTheMsg(MessageId::Servers) || isWaitTheMsg(MessageId::RapidRes)) tellWhyStopped();
     if (wantsIn) return QXNetCallBack::gotoServerDownLayer("UI_CHECK_NET");
     clearWaitMsg();
-    if (mayTellOfLoss()) GameGlobal::instance()->g_popDisconnDlg = true;
+    if (!mayTellOfLoss()) return;
+    GameGlobal::instance()->g_popDisconnDlg = true;
+    popTip(gameText("UI_CHECK_NET"));
 }
 
 void QXNet::clearWaitMsg() {

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "Classes/UI/components/qx_net_loading_view.h"
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/login/had_login.h"
 #include "Classes/UI/login/server_info_layer.h"
 #include "Classes/model/game_global.h"
@@ -58,6 +59,8 @@ TEST(Waiting, TakesTouchesAtOnceAndShowsItselfLater) {
     EXPECT_FALSE(seen());
     EXPECT_FALSE(QXNet::instance()->getWaitTheMsg());
     EXPECT_TRUE(GameGlobal::instance()->g_popDisconnDlg);
+    EXPECT_TRUE(QXDialogTips::isExist()) << "nobody tells the player that nothing came of it";
+    game.seconds(3);
     Game::tap({500, 300});
     EXPECT_EQ(floor->touches, 1);
     Game::server("silent");
