@@ -4,24 +4,21 @@
 #include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/model/soldier_model.h"
 
+class QXPageLayer;
+
 class QXSoldierDescriptionLayer : public QXBlockTouchLayer {
   public:
     static QXSoldierDescriptionLayer* create() { return engine::make<QXSoldierDescriptionLayer>(); }
     bool init() override;
     void setPage(int soldierType);
-    int getPage() const { return page_; }
 
-    void touchMoved(engine::Touch* touch) override;
-    void touchEnded(engine::Touch* touch) override;
     void onEnter() override;
     void onLeave() override;
 
   private:
     void addPages();
 
-    engine::Node* pages_ = nullptr;
-    engine::Node* dots_ = nullptr;
-    int page_ = 0;
+    QXPageLayer* pages_ = nullptr;
 };
 
 // One kind of soldiers, 320 by 420; also a page of the battle's help. Null without soldiers.
