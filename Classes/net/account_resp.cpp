@@ -29,6 +29,11 @@ constexpr int serverOpen = 1;  // a bit of its state
 UserModel& user() { return *ModelMgr::instance()->getUserModel(); }
 ClientUserModel& login() { return *user().getClientUserModel(); }
 
+bool isLoggedIn(const LoginServerAws& result) {
+    return (result.rescode() == accepted || result.rescode() == alreadyLoggedIn) && result.accountid() &&
+           !result.sessiondata().empty();
+}
+
 // Of one that is open: with the given id, or any when that is 0.
 const ServerInfo* findOpenServer(const Servers& list, int id) {
     const auto& servers = list.servers();
@@ -98,8 +103,7 @@ void AccountResp::takeLogin(const LoginServerAws& result) {
         QXNet::instance()->setWebViewLogin(true);
         return Wyx::WyxPlatFormAdapter::initSingleton()->showPartnerLoginView();
     }
-    if (result.rescode() != accepted && result.rescode() != alreadyLoggedIn)
-        return loginFailed(result.rescode());
+    if (!isLoggedIn(result)) return loginFailed(result.rescode());
 
     const auto account = static_cast<uint64_t>(result.accountid());
     if (account != QXNet::instance()->getAccountId()) ModelMgr::instance()->getQueryRolesRes()->Clear();

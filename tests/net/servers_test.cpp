@@ -8,9 +8,13 @@
 #include "Classes/UI/login/server_list.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/net/account_req.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/net/short_conn_mgr.h"
+#include "Classes/proto/Account.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "engine/app/director.h"
+#include "engine/base/notices.h"
 #include "tests/net/game.h"
 
 namespace {
@@ -63,6 +67,21 @@ TEST_F(LastServer, IsLeftBeforeAnotherIsEntered) {
     ASSERT_TRUE(game.until(isUp<RoleLayer>));
     EXPECT_EQ(Game::server("log"), "0x10000007");
     EXPECT_EQ(savedLogin().nserverid(), 2);
+}
+
+TEST_F(LastServer, IsNotEnteredWithHalfALogin) {
+    for (const bool hasSession : {true, false}) {
+        ASSERT_TRUE(game.untilScene<HadLogin>());
+        LoginServerAws answer;
+        answer.set_rescode(1);
+        hasSession ? answer.set_sessiondata("session") : answer.set_accountid(7);
+        AccountReq::setACCOUNT_REQ_STEP(true);
+        engine::notices().post(
+            "NOTIFY_SHORT_CONN_SOCKET_MSG",
+            ShortResp{MessageId::LoginServer, false, {MessageId::LoginServerAws, 0, writeBody(answer)}});
+        EXPECT_TRUE(game.until(isUp<ServerInfoLayer>, 1)) << "nothing else would lead on";
+        QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN);
+    }
 }
 
 }  // namespace
