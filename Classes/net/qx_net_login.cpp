@@ -53,7 +53,10 @@ void QXNet::setGateStatusImp() {
     NEW_LOGIN_STEP_ = false;
     netStep_ = WANTED;
     const ClientUserModel& login = *user().getClientUserModel();
-    if (login.sip().empty() || login.nserverid() <= 0) return setReconnType(LOGIN_AGAIN);
+    if (login.sip().empty() || login.nserverid() <= 0) {
+        ModelMgr::instance()->getServers()->Clear();  // only a new list can tell the address
+        return setReconnType(LOGIN_AGAIN);
+    }
     waitForMsg(e_wait_conn);
     setConn(false);
 }

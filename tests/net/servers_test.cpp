@@ -69,6 +69,15 @@ TEST_F(LastServer, IsLeftBeforeAnotherIsEntered) {
     EXPECT_EQ(savedLogin().nserverid(), 2);
 }
 
+TEST_F(LastServer, WhoseAddressIsMissingIsLookedUpAnew) {
+    ASSERT_TRUE(game.untilScene<HadLogin>());
+    game.seconds(1);
+    for (ServerInfo& server : *ModelMgr::instance()->getServers()->mutable_servers()) server.clear_ip();
+    Game::tap(Game::enterButton);
+    game.seconds(5);
+    EXPECT_TRUE(game.enterHub());
+}
+
 TEST_F(LastServer, IsNotEnteredWithHalfALogin) {
     for (const bool hasSession : {true, false}) {
         ASSERT_TRUE(game.untilScene<HadLogin>());
