@@ -169,6 +169,17 @@ TEST(Card, AddsItsRatesBeforeItDivides) {
     EXPECT_EQ(QXCard::createChip(5003)->getModelID(), 3);
 }
 
+TEST(Card, HasRoomForSevenStarsWhateverTheServerSays) {
+    Owner owner(1);
+    CardModel* general = owner.own(1);
+    const auto parts = [general](int stars) {
+        general->setStarLevel(stars);
+        return QXCard::create(general)->children().front()->children().size();
+    };
+    EXPECT_GT(parts(6), parts(5));
+    EXPECT_EQ(parts(200), parts(7));
+}
+
 TEST(Card, OrdersLetTheLaterOfEqualsComeFirst) {
     Owner owner(1);
     // Database ids 1 to 5: model, level.

@@ -1,5 +1,7 @@
 #include "Classes/UI/card/qx_card.h"
 
+#include <algorithm>
+
 #include "Classes/UI/card/qx_card_detail.h"
 #include "Classes/UI/components/qx_anim_layers.h"
 #include "Classes/UI/components/screen_parts.h"
@@ -25,6 +27,7 @@ enum Depth { artDepth, frameDepth, maskDepth = 3, nameDepth, markDepth, starDept
 // The frame has places for the numbers.
 constexpr engine::Vec2 levelAt{37, 331}, damageAt{58, 40}, hitPointsAt{182, 40};
 constexpr engine::Vec2 nameAt{28, 110}, rebirthsAt{14, 118}, rankAt{286, 120}, inLineAt{150, 354};
+constexpr int mostStars = 7;
 constexpr float numberSize = 30, gainSize = 20, gainAbove = 26;
 constexpr engine::Colour gainColour{0, 255, 0};
 
@@ -232,7 +235,7 @@ void QXCard::redraw() {
 }
 
 void QXCard::addArt() {
-    constexpr int noble = 5, mostStars = 7, lastRank = 4;
+    constexpr int noble = 5, lastRank = 4;
     const std::string path =
         QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(card_->getResIdToDownload()));
     art_ = path.empty() ? nullptr : artSprite(path);
@@ -261,7 +264,7 @@ void QXCard::addMarks() {
 
 void QXCard::addStars() {
     constexpr float first = 78, step = 34, below = 25;
-    for (int i = 0; i < card_->getStarLevel(); ++i)
+    for (int i = 0; i < std::min(card_->getStarLevel(), mostStars); ++i)
         add(picture(marks, "star.png"), {first + step * static_cast<float>(i), contentSize().height - below},
             centre, starDepth);
 }
