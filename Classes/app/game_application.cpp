@@ -9,6 +9,7 @@
 #include "Classes/battle/view/qx_anim_cache.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/player_identity.h"
+#include "Classes/platform/problem_report.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/script/lua_event_handler.h"
 #include "Classes/util/qx_sig_slot.h"
@@ -78,6 +79,7 @@ GameApplication::~GameApplication() {
     // Answers that come later would bring services back to life.
     engine::http().stop();
     engine::worker().stop();
+    postman().stop();
     QXAnimCache::destroy();
     QXGameExit();
 }

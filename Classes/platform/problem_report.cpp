@@ -10,7 +10,6 @@
 #include "engine/app/message_box.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "engine/base/worker.h"
 #include "engine/io/files.h"
 
 namespace {
@@ -86,7 +85,7 @@ size_t readMessage(char* buffer, size_t size, size_t count, void* target) {
 }
 
 int giveUpAtExit(void*, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-    return engine::worker().stopping() ? 1 : 0;
+    return postman().stopping() ? 1 : 0;
 }
 
 // Nothing of what curl could tell on the way is logged: it would include the password.
@@ -124,6 +123,11 @@ bool deliver(Letter& letter) {
 
 }  // namespace
 
+engine::Worker& postman() {
+    static engine::Worker shared;
+    return shared;
+}
+
 void _sendMail(const std::string& text, std::function<void(bool sent)> done) {
     const Deployment& settings = sharedSettings();
     Letter letter{settings.mail,
@@ -132,9 +136,9 @@ void _sendMail(const std::string& text, std::function<void(bool sent)> done) {
                   writeMessage(settings.mail, text)};
     if (!settings.mail.certificate.empty())
         letter.authorities = engine::files().readText(settings.mail.certificate);
-    engine::worker().run([letter = std::move(letter)]() mutable { return deliver(letter); },
-                         [done = std::move(done)](bool sent) {
-                             engine::showMessageBox(gameText(sent ? "TIP_SENDMAIL_OK" : "TIP_SENDMAIL_FAIL"));
-                             done(sent);
-                         });
+    postman().run([letter = std::move(letter)]() mutable { return deliver(letter); },
+                  [done = std::move(done)](bool sent) {
+                      engine::showMessageBox(gameText(sent ? "TIP_SENDMAIL_OK" : "TIP_SENDMAIL_FAIL"));
+                      done(sent);
+                  });
 }

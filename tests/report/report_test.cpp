@@ -12,6 +12,7 @@
 #include "engine/io/temporary_directory.h"
 #include "tests/io/game_thread.h"
 #include "tests/report/mail_server.h"
+#include "tests/server/socket.h"
 
 using testing::HasSubstr;
 
@@ -33,7 +34,7 @@ class Report : public testing::Test {
         engine::clock().script(1735689600, 0);
     }
     static void TearDownTestSuite() {
-        engine::worker().stop();
+        postman().stop();
         server.reset();
     }
 
@@ -86,6 +87,19 @@ TEST_F(Report, IsNotCalledSentWhenTheServerRefusesIt) {
     EXPECT_FALSE(send("help"));
     server->refusing = false;
     EXPECT_THAT(engine::recentMessageBoxes().back().text, HasSubstr("could not be sent"));
+}
+
+TEST_F(Report, ToASilentServerHoldsUpNothingElse) {
+    bool answered = false, unpacked = false;
+    {
+        const Socket caller(server->port());  // which serves one after the other
+        _sendMail("help", [&](bool) { answered = true; });
+        engine::worker().run([] {}, [&] { unpacked = true; });
+        EXPECT_TRUE(stepUntil([&] { return unpacked; }));
+        EXPECT_FALSE(answered);
+    }
+    EXPECT_TRUE(stepUntil([&] { return answered; }));
+    engine::worker().stop();
 }
 
 }  // namespace
