@@ -6,6 +6,7 @@
 #include "Classes/model/user_model.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "engine/base/log.h"
+#include "engine/base/notices.h"
 
 namespace {
 
@@ -41,11 +42,13 @@ void removeCard(int dbId) {
     const engine::Ref<CardModel> card = models->getCardModelByDBID(dbId);
     if (!card) return;
     models->getMapCardModel().erase(dbId);
-    if (card->getFightFlag() == CardModel::free) return;
-    for (QXFightCard& list : side().fightCards()) list.removeCard(card);
-    for (QXAssistCard& place : side().assistCards())
-        if (place.getCardModel() == card) place.changeCardModel(0);
-    GameGlobal::instance()->updateCardGroupSkills();
+    if (card->getFightFlag() != CardModel::free) {
+        for (QXFightCard& list : side().fightCards()) list.removeCard(card);
+        for (QXAssistCard& place : side().assistCards())
+            if (place.getCardModel() == card) place.changeCardModel(0);
+        GameGlobal::instance()->updateCardGroupSkills();
+    }
+    engine::notices().post("NOTIFY_CARD_GONE", dbId);
 }
 
 void setLineUp(const google::protobuf::RepeatedField<int>& cards) {

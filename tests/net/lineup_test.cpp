@@ -1,8 +1,9 @@
-// A line-up that was saved is there after the game has been started again.
+// The line-up between the player and the servers.
 
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/model/game_global.h"
+#include "Classes/proto/Item.pb.h"
 #include "Classes/util/front.h"
 #include "tests/net/game.h"
 
@@ -52,6 +53,21 @@ TEST(SavedLineUp, OutlivesTheGame) {
     Game game;
     ASSERT_TRUE(game.enterHub());
     EXPECT_EQ(lineUp(), saved);
+}
+
+TEST(OpenLineUp, LosesWhomTheServersTake) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    QXCardChooseLayer* layer = openLineUp(game);
+    ASSERT_TRUE(layer);
+    const int fighter = layer->column(0)->front()->getCardModel()->getDBId();
+    const int idle = static_cast<QXCard*>(layer->list()->getCellByIndex(0))->getCardModel()->getDBId();
+    const int idlers = layer->list()->getCellNum();
+    for (const int id : {fighter, idle})
+        Game::server("push 0x10010054 dbid: " + std::to_string(id) + " type: 0");
+    EXPECT_TRUE(game.until([&] { return layer->list()->getCellNum() == idlers - 1; }, 5));
+    const DrillData order = layer->order();
+    EXPECT_EQ(std::count(order.drillcard().begin(), order.drillcard().end(), fighter), 0);
 }
 
 }  // namespace

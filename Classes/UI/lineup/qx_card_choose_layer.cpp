@@ -165,6 +165,22 @@ void QXCardChooseLayer::onEnter() {
     Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("QXCardChooseLayer");
     onReply(this, MessageId::SetDrillDataRes, &QXCardChooseLayer::mainCardSaved);
     onReply(this, MessageId::SetDrillArmRes, &QXCardChooseLayer::soldierTypeSaved);
+    engine::notices().observe<int>(this, "NOTIFY_CARD_GONE", [this](int dbId) { cardGone(dbId); });
+}
+
+void QXCardChooseLayer::cardGone(int dbId) {
+    const auto isGone = [dbId](QXScaleScrollViewCell* cell) {
+        return static_cast<QXCard*>(cell)->getCardModel()->getDBId() == dbId;
+    };
+    if (picked_ && isGone(picked_)) putDown();
+    for (int i = list_->getCellNum() - 1; i >= 0; --i)
+        if (isGone(list_->getCellByIndex(i))) list_->list_Remove(i);
+    for (QXSquadCard* column : columns_) {
+        const auto standing = column->cards();
+        for (const auto& card : standing)
+            if (isGone(card)) column->replaceCard(card, nullptr);
+    }
+    columnChanged(QXSquadCard::Change::cards);
 }
 
 void QXCardChooseLayer::onLeave() {

@@ -88,6 +88,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     void mainCardSaved(const SetDrillDataRes& answer);
     void soldierTypeSaved(const SetDrillArmRes& answer);
     void leave();
+    void cardGone(int dbId);
 
     std::array<QXSquadCard*, QXPlayer::soldierTypes> columns_{};
     QXCardScrollView* list_ = nullptr;

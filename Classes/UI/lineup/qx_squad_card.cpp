@@ -142,7 +142,7 @@ void QXSquadCard::replaceCard(QXCard* leaving, QXCard* incoming) {
     leaving->removeFromParent();
     leaving->setFightFlag(CardModel::free, 0);
     leaving->setSelected(false);
-    join(incoming, place);
+    if (incoming) join(incoming, place);
     layOut();
     refreshInfo(true);
 }

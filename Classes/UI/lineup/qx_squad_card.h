@@ -28,6 +28,7 @@ class QXSquadCard : public engine::Node {
 
     // In front of the others.
     void setCard(QXCard* card);
+    // Nobody may come in his place.
     void replaceCard(QXCard* leaving, QXCard* incoming);
     void switchQXCardWithOtherSquadCard(QXCard* own, QXSquadCard* other, QXCard* others);
     void switchCardOrder();
