@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "content/paint/art.h"
+#include "content/paint/painter.h"
 
 namespace paint {
 
@@ -67,6 +67,8 @@ inline bool isCity(const Place& place) { return place.type <= 3 || place.type ==
 
 // What the country looks like in a player's hands, or in his enemy's.
 std::string paintLand(const Land& land, bool players, const Art& art);
+// What one sees of it on the screen, for pictures of the game's menus.
+void paintView(Canvas& canvas, const Request& request, const Land& land, const Art& art);
 std::string paintMask(const Land& land, const Place& city);
 
 }  // namespace paint

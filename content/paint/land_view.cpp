@@ -69,7 +69,7 @@ class View {
     View(const Land& land, const Season& season, const Art& art)
         : land_(land), season_(season), art_(art), canvas_(land.width(), land.height()), seed_(land.seed()) {}
 
-    std::string paint() {
+    const Canvas& paint() {
         paintGround();
         paintStrokes();
         for (const Trait& trait : land_.traits())
@@ -83,7 +83,7 @@ class View {
                          [](const Thing& a, const Thing& b) { return a.y < b.y; });
         for (const Thing& thing : things_) thing.draw();
         calmDryLand();
-        return canvas_.jpg(92);
+        return canvas_;
     }
 
   private:
@@ -369,11 +369,26 @@ class View {
     std::vector<Thing> things_;
 };
 
+const Season& seasonOf(const Land& land, bool players) {
+    return land.isWinter() ? (players ? kThaw : kSnow) : players ? kGreen : kDry;
+}
+
 }  // namespace
 
 std::string paintLand(const Land& land, bool players, const Art& art) {
-    const Season& season = land.isWinter() ? (players ? kThaw : kSnow) : players ? kGreen : kDry;
-    return View(land, season, art).paint();
+    return View(land, seasonOf(land, players), art).paint().jpg(92);
+}
+
+// From the middle of the land; the pictures beside the screen go on where that one ends.
+void paintView(Canvas& canvas, const Request& request, const Land& land, const Art& art) {
+    constexpr int kScreen = 1024;
+    const Words& words = request.words;
+    View view(land, seasonOf(land, !words.has("dry")), art);
+    const double part = words.number("part", 0), middle = (land.width() - kScreen) / 2.0;
+    const double left = part == 1 ? middle - canvas.width() : part == 2 ? middle + kScreen : middle;
+    canvas.draw(view.paint(), -left, 0);
+    cairo_set_source_rgba(canvas.pen(), 0.024, 0.031, 0.078, words.number("dim", 0));
+    cairo_paint(canvas.pen());
 }
 
 std::string paintMask(const Land& land, const Place& city) {

@@ -24,7 +24,7 @@ const std::map<std::string, Painter> kPainters = {
     {"hall", paintHall},         {"ground", paintGround},
     {"poster", paintPoster},     {"sign", paintSign},
     {"scroll", paintScroll},     {"cardframe", paintCardFrame},
-    {"strip", paintStrip},
+    {"strip", paintStrip},       {"place", paintPlace},
 };
 
 // Words for colours and stuffs, and the material painted for them.

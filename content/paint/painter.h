@@ -40,6 +40,7 @@ void paintCard(Canvas& canvas, const Request& request, const Art& art);
 void paintFigure(Canvas& canvas, const Request& request, const Art& art);
 void paintPart(Canvas& canvas, const Request& request, const Art& art);
 void paintBuilding(Canvas& canvas, const Request& request, const Art& art);
+void paintPlace(Canvas& canvas, const Request& request, const Art& art);
 void paintLandscape(Canvas& canvas, const Request& request, const Art& art);
 void paintHall(Canvas& canvas, const Request& request, const Art& art);
 void paintGround(Canvas& canvas, const Request& request, const Art& art);

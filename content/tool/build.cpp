@@ -233,9 +233,10 @@ uint8_t tableMask(const std::string& content) {
 }  // namespace
 
 BuildReport buildContent(const std::string& content, const std::string& out, const std::string& toolMark) {
-    const Workshop shop{paint::Art(content + "/art"), content + "/motions", tableMask(content)};
+    const Workshop shop{paint::Art(content + "/art"), content + "/motions", content + "/views",
+                        tableMask(content)};
     uint64_t salt = fingerprint(toolMark);
-    for (const char* folder : {"/art", "/motions"})
+    for (const char* folder : {"/art", "/motions", "/views"})
         for (const fs::path& file : filesIn(content + folder))
             salt = fingerprint(readFile(file.string()), salt);
     std::vector<Source> sources = readLists(content + "/lists", shop);

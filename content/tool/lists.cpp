@@ -2,12 +2,14 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iomanip>
 #include <map>
 #include <sstream>
 #include <stdexcept>
 
 #include "content/paint/font.h"
+#include "content/paint/land.h"
 #include "content/paint/painter.h"
 #include "content/paint/sheet.h"
 #include "content/sound/sound.h"
@@ -92,9 +94,10 @@ paint::Request requestOf(const Row& row) {
     return request;
 }
 
-std::vector<File> makePicture(const paint::Request& request, const paint::Art& art) {
+std::vector<File> makePicture(const paint::Request& request,
+                              const std::function<void(paint::Canvas&)>& paint) {
     paint::Canvas canvas(request.width, request.height);
-    paint::paintPicture(canvas, request, art);
+    paint(canvas);
     return {{request.name, endsWith(request.name, ".jpg") ? canvas.jpg() : canvas.png()}};
 }
 
@@ -114,9 +117,19 @@ std::function<std::vector<File>()> makerOf(const Row& row, const Workshop& shop)
         };
     if (row.kind == "font")
         return [=, &art] { return paint::makeFont(row.path, std::stoi(row.size), Words(row.words), art); };
+    if (row.kind == "view")
+        return [request = requestOf(row), &shop] {
+            const std::string land = readFile(shop.views + "/" + request.words.plain().at(0) + ".txt");
+            return makePicture(request, [&](paint::Canvas& canvas) {
+                paint::paintView(canvas, request, paint::Land(land), shop.art);
+            });
+        };
     if (!paint::isPictureKind(row.kind)) throw std::runtime_error("no kind is called " + row.kind);
     const paint::Request request = requestOf(row);
-    return [=, &art] { return makePicture(request, art); };
+    return [=, &art] {
+        return makePicture(request,
+                           [&](paint::Canvas& canvas) { paint::paintPicture(canvas, request, art); });
+    };
 }
 
 // Pictures below a folder NAME.sheet share one picture NAME.png and its frame list NAME.plist.

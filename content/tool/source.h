@@ -25,6 +25,7 @@ std::string readFile(const std::string& path);
 struct Workshop {
     paint::Art art;
     std::string motions;  // folder of the animations that many figures share
+    std::string views;    // folder of the lands that menus show
     uint8_t mapMask = 0;
 };
 
