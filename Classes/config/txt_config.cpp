@@ -1,5 +1,6 @@
 #include "Classes/config/txt_config.h"
 
+#include "Classes/util/text.h"
 #include "engine/io/plist.h"
 
 TxtConfig::TxtConfig() : texts_(engine::readPlist("txt/lang.xml")) {}
@@ -16,4 +17,10 @@ const std::string* TxtConfig::objectForKey(const std::string& key) const {
 std::string gameText(const std::string& key) {
     const std::string* text = TxtConfig::sharedTxtConfig()->objectForKey(key);
     return text ? *text : key;
+}
+
+std::string gameText(const std::string& key, std::initializer_list<int> numbers) {
+    std::vector<std::string> values;
+    for (const int number : numbers) values.push_back(std::to_string(number));
+    return fillText(gameText(key), values);
 }

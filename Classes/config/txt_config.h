@@ -1,6 +1,7 @@
 #pragma once
 // Every text the player reads, by key; texts that belong to rows of tables stand there.
 
+#include <initializer_list>
 #include <string>
 
 #include "engine/base/value.h"
@@ -19,3 +20,5 @@ class TxtConfig {
 
 // The text of a key; the key itself where the table lacks it, so that the gap is seen.
 std::string gameText(const std::string& key);
+// With the numbers in their places.
+std::string gameText(const std::string& key, std::initializer_list<int> numbers);

@@ -1,14 +1,76 @@
 #pragma once
-// Where the player buys coins and energy.
+// Where ingots buy what runs short: energy, coins, room for generals. Also tells that coins or ingots are
+// short.
+//   addChild(QXRMBExchangeLayer::create(EXCHANGE_ENERGY), 2000);
+//   QXRMBExchangeLayer::rmbExchangeLayer(this);   // the player has too few ingots
 
+#include "Classes/UI/dialog/exchange_prices.h"
 #include "engine/scene/layer.h"
+#include "engine/text/label.h"
 
-enum RMBEXCHANGETYPE { EXCHANGE_RMB = 0, EXCHANGE_MONEY = 4 };
+class QXButton;
+class RmbBuyEnergyAck;
+
+enum RMBEXCHANGETYPE {
+    EXCHANGE_RMB,
+    EXCHANGE_ENERGY,
+    EXCHANGE_MONEYTREE,
+    EXCHANGE_CARDPKG,
+    EXCHANGE_MONEY,
+};
 
 class QXRMBExchangeLayer : public engine::Layer {
   public:
-    static QXRMBExchangeLayer* create(RMBEXCHANGETYPE) { return engine::make<QXRMBExchangeLayer>(); }
-    bool init() { return true; }
-    // The panel for premium currency, or the tip that it is not open yet.
-    static void rmbExchangeLayer(engine::Node* /*parent*/) {}
+    static QXRMBExchangeLayer* create(RMBEXCHANGETYPE kind) { return engine::make<QXRMBExchangeLayer>(kind); }
+    using Layer::init;
+    bool init(RMBEXCHANGETYPE kind);
+    // Over the running scene.
+    static void open(RMBEXCHANGETYPE kind);
+    // The notice that ingots are short, or the tip that they can't be bought yet.
+    static void rmbExchangeLayer(engine::Node* parent);
+
+    // Purchases left today; while several are made at once, only those that the player can pay.
+    int getLeftDui() const;
+    void refreshData();
+    void doExchange();
+
+    void onEnter() override;
+    void onLeave() override;
+    // It covers the screen, and goes with a touch beside it.
+    bool touchBegan(engine::Touch*) override { return true; }
+    void touchEnded(engine::Touch* touch) override;
+
+  private:
+    void addBundleChoice(int purchases);
+    void tickBundle();
+    void offerEnergy();
+    void offerCoins();
+    void send();
+    void answered(const RmbBuyEnergyAck& answer);
+    void tellGain();
+    void refused();
+    void dismiss();
+
+    RMBEXCHANGETYPE kind_ = EXCHANGE_RMB;
+    ExchangePrices prices_;
+    ExchangePrices::Bundle bundle_;
+    bool buysBundle_ = false;
+
+    engine::Node* frame_ = nullptr;
+    engine::Label *text_ = nullptr, *bundleText_ = nullptr;
+    QXButton *confirm_ = nullptr, *tick_ = nullptr;
+};
+
+// Offers energy to a player who lacks it, or tells him why he can't buy any.
+void offerEnergy(const std::string& otherwise);
+
+// Tells that the VIP level is too low, and perhaps for what.
+class QXVipUpgradeLayer : public engine::Layer {
+  public:
+    static QXVipUpgradeLayer* create(const std::string& text = {}) {
+        return engine::make<QXVipUpgradeLayer>(text);
+    }
+    using Layer::init;
+    bool init(const std::string& text);
+    bool touchBegan(engine::Touch*) override { return true; }
 };

@@ -1,0 +1,258 @@
+#include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
+
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/effects/gain_effects.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/vip.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/colours.h"
+#include "Classes/util/front.h"
+#include "engine/app/director.h"
+
+namespace {
+
+constexpr int priority = -141, aboveScreen = 2000, treasury = 29;
+constexpr int coinsShort = 2, currencyClosed = 59, soldOut = 60;
+constexpr engine::ColourA veil{0, 0, 0, 204};
+constexpr char frame[] = "ui/dialog/kuang01.png", cancel[] = "ui/dialog/quxiao.png";
+
+// By RMBEXCHANGETYPE.
+constexpr struct {
+    const char *title, *confirm;
+} looks[] = {{"EXCHANGE_RMG", nullptr},
+             {"EXCHANGE_ENERGY", "ui/dialog/goumai.png"},
+             {"EXCHANGE_MONEYTREE", "ui/dialog/duihuan.png"},
+             {"EXCHANGE_CARDPKG", "ui/dialog/kuochong.png"},
+             {nullptr, "ui/dialog/qianwang.png"}};
+
+ModelMgr& models() { return *ModelMgr::instance(); }
+int ingots() { return models().getUserInfoByKey(ACTOR_PROP_RMB); }
+bool hasHighestVip() { return models().getVIP()->getVipLevel() >= VIP::highestLevel; }
+
+// A dark veil over the screen with a frame in its middle.
+engine::Node* addFrame(engine::Layer* layer, const char* picture) {
+    layer->addChild(engine::ColourLayer::create(veil));
+    layer->setTouchPriority(priority);
+    layer->setTouchEnabled(true);
+    return addPicture(layer, {picture, engine::Rect({}, engine::director().windowSize()).centre()});
+}
+
+QXButton* addFrameButton(engine::Node* frame, const char* picture, float x, std::function<void()> tapped) {
+    constexpr float height = 52;
+    QXButton* button =
+        addButton(frame, {picture, {frame->contentSize().width * x, height}}, std::move(tapped));
+    button->setHandlerPriority(priority);
+    return button;
+}
+
+}  // namespace
+
+bool QXRMBExchangeLayer::init(RMBEXCHANGETYPE kind) {
+    constexpr float beside = 0.73f, centred = 0.5f, titleBelowTop = 44, textMargin = 60;
+    constexpr engine::Colour titleColour{255, 214, 120};
+    kind_ = kind;
+    const bool tree = kind == EXCHANGE_MONEYTREE;
+    frame_ = addFrame(this, tree ? "ui/dialog/bg_zcs.png" : frame);
+    const engine::Size size = frame_->contentSize();
+    const auto& look = looks[kind];
+    addText(frame_, look.title ? gameText(look.title) : models().getErrorCodeInfo(coinsShort),
+            {size.width / 2, size.height - titleBelowTop}, {26, titleColour, size.width - textMargin});
+    text_ = addText(frame_, "", {size.width / 2, size.height * 0.55f}, {22, {}, size.width - 2 * textMargin});
+    if (look.confirm)
+        confirm_ = addFrameButton(frame_, look.confirm, tree ? centred : beside, [this] { doExchange(); });
+    if (!tree) addFrameButton(frame_, cancel, look.confirm ? 1 - beside : centred, [this] { dismiss(); });
+    if (tree) {
+        const int purchases = getLeftDui();
+        confirm_->setVisible(purchases > 0);
+        if (purchases > 0 && models().getVIP()->getMoneyTreeAllConfig()) addBundleChoice(purchases);
+    }
+    refreshData();
+    return true;
+}
+
+void QXRMBExchangeLayer::addBundleChoice(int purchases) {
+    constexpr engine::Vec2 tickAt{150, 130}, textAt{330, 130};
+    tick_ = addButton(frame_, {"ui/vip/goubg.png", tickAt}, [this] { tickBundle(); });
+    tick_->setHandlerPriority(priority);
+    bundleText_ = addText(frame_, gameText("EXCHANGE_INFO_MONEY2", {purchases}), textAt,
+                          {20, qxColor(QX_COLOR_ORANGE)});
+}
+
+void QXRMBExchangeLayer::rmbExchangeLayer(engine::Node* parent) {
+    if (models().getLimitModelMgr()->checkLimit(treasury, true))
+        parent->addChild(create(EXCHANGE_RMB), aboveScreen);
+    else
+        popTip(models().getErrorCodeInfo(currencyClosed));
+}
+
+// Replies may come before the first scene.
+void QXRMBExchangeLayer::open(RMBEXCHANGETYPE kind) {
+    engine::Scene* scene = engine::director().runningScene();
+    if (!scene) return;
+    kind == EXCHANGE_RMB ? rmbExchangeLayer(scene) : scene->addChild(create(kind), aboveScreen);
+}
+
+void offerEnergy(const std::string& otherwise) {
+    const bool offered =
+        models().getLimitModelMgr()->checkLimit(treasury) || ExchangePrices::energyPurchasesLeft() > 0;
+    offered ? QXRMBExchangeLayer::open(EXCHANGE_ENERGY) : popTip(otherwise);
+}
+
+int QXRMBExchangeLayer::getLeftDui() const {
+    if (kind_ == EXCHANGE_ENERGY) return ExchangePrices::energyPurchasesLeft();
+    if (kind_ != EXCHANGE_MONEYTREE) return 0;
+    return buysBundle_ ? bundle_.times : prices_.coinPurchasesLeft();
+}
+
+void QXRMBExchangeLayer::refreshData() {
+    if (!prices_.known()) return;
+    switch (kind_) {
+        case EXCHANGE_ENERGY:
+            return offerEnergy();
+        case EXCHANGE_MONEYTREE:
+            return offerCoins();
+        case EXCHANGE_CARDPKG:
+            return text_->setText(
+                gameText("EXCHANGE_INFO_GETCARDPKG", {prices_.bagSlotsGained(), prices_.bagSlots()}));
+        case EXCHANGE_MONEY:
+            return text_->setText(gameText("EXCHANGE_INFO_GOTOMONEYTREE"));
+        case EXCHANGE_RMB:
+            return text_->setText(gameText("EXCHANGE_INFO_RMB"));
+    }
+}
+
+void QXRMBExchangeLayer::offerEnergy() {
+    if (getLeftDui() <= 0) {
+        confirm_->setVisible(false);
+        return text_->setText(
+            gameText(hasHighestVip() ? "TIP_VIP_HIGHEST_FOR_BUY_ENERGY" : "TIP_UPGRADE_VIP_FOR_BUY_ENERGY"));
+    }
+    const int price = prices_.energy();
+    text_->setText(price < 0 ? gameText("EXCHANGE_INFO_ENERGYINVALID", {ExchangePrices::energyBoughtToday()})
+                             : gameText("EXCHANGE_INFO_ENERGY", {price}));
+}
+
+void QXRMBExchangeLayer::offerCoins() {
+    text_->setColour(qxColor(QX_COLOR_ORANGE));
+    if (buysBundle_) {
+        bundle_ = prices_.coinBundle();
+        bundleText_->setText(gameText("EXCHANGE_INFO_MONEY2", {bundle_.times}));
+        return text_->setText(gameText("EXCHANGE_INFO_MONEY", {bundle_.price, bundle_.coins}));
+    }
+    if (getLeftDui() <= 0) {
+        confirm_->setVisible(false);
+        const bool canRise = models().getLimitModelMgr()->checkLimit(treasury);
+        return text_->setText(hasHighestVip() ? gameText("TIP_VIP_HIGHEST_FOR_BUY_MONEY")
+                              : canRise       ? gameText("TIP_UPGRADE_VIP_FOR_BUY_ENERGY")
+                                              : models().getErrorCodeInfo(soldOut));
+    }
+    const int price = prices_.coins(), gained = prices_.coinsGained();
+    if (price < 1) text_->setColour(qxColor(QX_COLOR_GREEN));
+    text_->setText(price < 1 ? gameText("EXCHANGE_INFO_MONEY_FREE", {gained})
+                             : gameText("EXCHANGE_INFO_MONEY", {price, gained}));
+}
+
+void QXRMBExchangeLayer::tickBundle() {
+    if (!buysBundle_) {
+        const ExchangePrices::Bundle bundle = prices_.coinBundle();
+        const bool empty = bundle.times < 1 || bundle.price < 1 || bundle.coins < 1;
+        if (empty && bundle.price > ingots()) return addChild(create(EXCHANGE_RMB), aboveScreen);
+    }
+    buysBundle_ = !buysBundle_;
+    tick_->setBackGroudImage(buysBundle_ ? "ui/vip/gou.png" : "ui/vip/goubg.png");
+    refreshData();
+}
+
+void QXRMBExchangeLayer::doExchange() {
+    switch (kind_) {
+        case EXCHANGE_ENERGY:
+            if (prices_.energy() < 1) return refused();
+            return ingots() < prices_.energy() ? rmbExchangeLayer(this) : send();
+        case EXCHANGE_MONEYTREE:
+            return ingots() < prices_.coins() ? rmbExchangeLayer(this) : send();
+        case EXCHANGE_CARDPKG:
+            return ingots() < prices_.bagSlots() ? addChild(create(EXCHANGE_RMB), aboveScreen) : send();
+        case EXCHANGE_MONEY:
+            parent()->addChild(create(EXCHANGE_MONEYTREE), aboveScreen);
+            return removeFromParent();
+        case EXCHANGE_RMB:
+            return;
+    }
+}
+
+void QXRMBExchangeLayer::send() {
+    RmbBuyEnergyReq request;
+    request.set_ltype(kind_);
+    if (buysBundle_) request.set_lbuycount(bundle_.times);
+    sendMessage(MessageId::RmbBuyEnergyReq, &request);
+}
+
+void QXRMBExchangeLayer::answered(const RmbBuyEnergyAck& answer) {
+    if (answer.ltype() != kind_) return;
+    if (answer.rescode() != 1) return refused();
+    tellGain();
+    refreshData();
+    if (kind_ == EXCHANGE_ENERGY) {
+        EnergyRevertTickReq clock;
+        clock.set_ltype(1);
+        sendMessage(MessageId::EnergyRevertTickReq, &clock);
+    }
+    if (kind_ != EXCHANGE_MONEYTREE) removeFromParent();
+}
+
+void QXRMBExchangeLayer::tellGain() {
+    constexpr engine::Vec2 prizesAt{512, 484};
+    effects().beginGetPrize(prizesAt.x, prizesAt.y);
+    if (kind_ == EXCHANGE_ENERGY) effects().addGetPrize(gameText("TIP_AP_FULL"));
+    if (kind_ == EXCHANGE_CARDPKG) {
+        const int level = models().getUserInfoByKey(ACTOR_PROP_LEVEL);
+        effects().addGetPrize(gameText("TIP_CARDPKG_EX", {models().getCurPackages(CONTAINER_CARD, level)}));
+    }
+    if (kind_ == EXCHANGE_MONEYTREE)
+        effects().addGetPrizeMoney(buysBundle_ ? bundle_.coins : prices_.coinsGained());
+    effects().endGetPrize();
+    if (kind_ == EXCHANGE_MONEYTREE) effects().addEffect(QXGetMoneyEffectLayer::create());
+}
+
+void QXRMBExchangeLayer::refused() {
+    if (kind_ == EXCHANGE_ENERGY)
+        popTip(gameText("EXCHANGE_INFO_ENERGYINVALID", {ExchangePrices::energyBoughtToday()}));
+    if (kind_ == EXCHANGE_CARDPKG) popTip(gameText("TIP_CARDPKG_MAX"));
+    removeFromParent();
+}
+
+void QXRMBExchangeLayer::dismiss() {
+    const engine::Ref<Node> held = this;
+    removeFromParent();
+    engine::notices().post("QXRMBExchangeLayerCancel");
+}
+
+void QXRMBExchangeLayer::touchEnded(engine::Touch* touch) {
+    if (!frame_->worldBox().contains(touch->location())) dismiss();
+}
+
+void QXRMBExchangeLayer::onEnter() {
+    Layer::onEnter();
+    onReply(this, MessageId::RmbBuyEnergyAck, &QXRMBExchangeLayer::answered);
+}
+
+void QXRMBExchangeLayer::onLeave() {
+    engine::notices().ignoreAll(this);
+    // Coins that have not begun to fall belong to this panel.
+    if (kind_ == EXCHANGE_MONEYTREE) effects().removeEffect(EFFECT_COINS, false);
+    Layer::onLeave();
+}
+
+bool QXVipUpgradeLayer::init(const std::string& text) {
+    constexpr float raised = 10, lineHeight = 36;
+    engine::Node* box = addFrame(this, frame);
+    const engine::Vec2 centre = engine::Rect({}, box->contentSize()).centre() + engine::Vec2{0, lineHeight};
+    addText(box, gameText("TIP_VIP_INVALID"), centre + engine::Vec2{0, text.empty() ? 0 : raised}, {24});
+    if (!text.empty()) addText(box, text, centre - engine::Vec2{0, lineHeight - raised}, {24});
+    addFrameButton(box, cancel, 0.5f, [this] { removeFromParent(); });
+    return true;
+}
