@@ -1,0 +1,170 @@
+#include "Classes/UI/mainlayer/hub_folk.h"
+
+#include <algorithm>
+
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/mainlayer/ways.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/card_model.h"
+#include "Classes/model/game_global.h"
+#include "engine/action/actions.h"
+#include "engine/app/director.h"
+
+namespace {
+
+constexpr unsigned effectsGroup = 22003;
+constexpr int firstWalker = 1000, front = 2000, bubbleZ = 1900;
+constexpr float stepsASecond = 50, reach = 30;
+constexpr char idling[] = "idle", walking[] = "walk", showingOff[] = "superattack";
+
+int dice(int sides) { return GameGlobal::instance()->rand() % sides; }
+float dice(int from, int sides) { return static_cast<float>(from + dice(sides)); }
+
+engine::Size window() { return engine::director().windowSize(); }
+
+std::string numbered(const std::string& key, int number) {
+    return key + (number < 10 ? "0" : "") + std::to_string(number);
+}
+
+}  // namespace
+
+bool HubFolk::init() {
+    bubble_ = engine::Node::create();
+    bubble_->setVisible(false);
+    scheduleUpdate();
+    return true;
+}
+
+void HubFolk::gather() {
+    for (auto& figure : walkers_)
+        if (figure) std::exchange(figure, nullptr)->removeFromParent();
+    if (gatekeeper_) std::exchange(gatekeeper_, nullptr)->removeFromParent();
+    if (!bubble_->parent()) parent()->addChild(bubble_, bubbleZ);
+
+    const QXPlayer& side = GameGlobal::instance()->players[OWNER_PLAYER];
+    for (int type = 0; type < QXPlayer::soldierTypes; ++type) {
+        if (const CardModel* general = side.getCanRecruitCard(type))
+            invite(static_cast<size_t>(type), *general);
+    }
+    inviteGatekeeper();
+}
+
+// Only those whose figure is on the device.
+void HubFolk::invite(size_t place, const CardModel& general) {
+    const std::string file =
+        QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(general.getCardAnimID()));
+    engine::Animation* figure =
+        file.empty() ? nullptr : engine::Animation::create(file, firstWalker + static_cast<int>(place), this);
+    if (!figure) return;
+    constexpr float scale = 0.85f;
+    figure->setAnchor({0.5f, 0});
+    figure->setScale(scale);
+    figure->setPosition({window().width / 2 + dice(-100, 200), window().height * 0.4f + dice(-30, 60)});
+    figure->playSection(walking);
+    parent()->addChild(figure);
+    walkers_[place] = figure;
+    live(figure);
+}
+
+void HubFolk::inviteGatekeeper() {
+    constexpr engine::Vec2 fromMiddle{-250, -270};
+    constexpr float scale = 0.8f;
+    engine::Animation* figure = engine::Animation::create(
+        QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "yuji/yuji.sam"), goalkeeper, this);
+    if (!figure) return;
+    figure->setScale(scale);
+    figure->setPosition(engine::Rect({}, window()).centre() + fromMiddle);
+    figure->playSection(walking);
+    parent()->addChild(figure, front, goalkeeper);
+    gatekeeper_ = figure;
+    live(figure);
+}
+
+void HubFolk::update(float) {
+    for (const auto& figure : walkers_)
+        if (figure) figure->setZ(front - static_cast<int>(figure->position().y));
+}
+
+void HubFolk::live(engine::Animation* figure) {
+    figure->stopAllActions();
+    dice(10) <= 5 ? rest(figure) : walk(figure);
+}
+
+void HubFolk::then(engine::Animation* figure, engine::TimedAction* first) {
+    figure->runAction(engine::sequence({first, engine::call([this, figure] { live(figure); })}));
+}
+
+void HubFolk::rest(engine::Animation* figure) {
+    const bool isGatekeeper = figure->id() == goalkeeper;
+    if (figure->section() != idling) figure->playSection(idling);
+    const int draw = GameGlobal::instance()->rand();
+    const int thought = draw % (isGatekeeper ? 15 : 55), thoughts = isGatekeeper ? 10 : 32;
+    int seconds = draw % 4 + 2;
+    if (thought < thoughts) {
+        ++seconds;
+        say(figure, gameText(numbered(isGatekeeper ? "GOALKEEPER_SPEAK_" : "GENERAL_SPEAK_", thought + 1)));
+    }
+    then(figure, engine::delay(static_cast<float>(seconds)));
+}
+
+// Back to the middle of the square, or to the gate.
+void HubFolk::walk(engine::Animation* figure) {
+    constexpr float gate = 280, low = 50;
+    if (figure->section() != walking) figure->playSection(walking);
+    const engine::Vec2 at = figure->position();
+    engine::Vec2 way;
+    if (figure->id() == goalkeeper) {
+        way.x = dice(50, 100) * (at.x < window().width / 2 - gate ? 1 : -1);
+    } else {
+        way.x = dice(50, 150) * (at.x < window().width / 2 ? 1 : -1);
+        way.y = at.y < window().height * 0.45f - low ? dice(30, 30) : -dice(0, 30);
+    }
+    figure->setFlipX(way.x < 0);
+    then(figure, engine::moveBy(way.length() / stepsASecond, way));
+}
+
+// One at a time.
+void HubFolk::say(const engine::Animation* speaker, const std::string& text) {
+    constexpr float letter = 20, widest = 180, line = 22, twoLines = 65, below = 10;
+    constexpr engine::Vec2 mouth{-20, 65};
+    if (bubble_->actionCount() > 0) return;
+    bubble_->removeAllChildren();
+    engine::Sprite* balloon = addPicture(bubble_, {"ui/hud/talk.png", {}});
+    balloon->setAnchor({0.5f, 0});
+    const float needed = static_cast<float>((text.size() + 1) / 2) * letter, width = std::min(needed, widest);
+    balloon->setScale(needed > widest ? 1 : width / widest, 0.5f);
+    if (needed > widest) balloon->setScaleY((needed + widest - 1) / widest * line > twoLines ? 1.5f : 1);
+    engine::Label* words =
+        addText(bubble_, text, {0, balloon->contentSize().height * balloon->scaleY() - below},
+                {17, {30, 22, 16}, width});
+    words->setAnchor({0.5f, 1});
+
+    bubble_->setPosition(speaker->position() + mouth);
+    bubble_->setScale(0.1f);
+    bubble_->setVisible(true);
+    bubble_->runAction(
+        engine::sequence({engine::scaleTo(0.3f, 0.8f), engine::scaleTo(0.2f, 1.3f), engine::scaleTo(0.1f, 1),
+                          engine::delay(2.5f), fadeOfAll(1, 255, 0), engine::hide()}));
+}
+
+bool HubFolk::touched(engine::Vec2 point) {
+    constexpr engine::Vec2 heart{0, 30};
+    const auto isAt = [&](const engine::Animation* figure, engine::Vec2 middle) {
+        return figure && (figure->position() + middle - point).length() <= reach;
+    };
+    for (engine::Animation* figure : walkers_) {
+        if (!isAt(figure, heart)) continue;
+        figure->stopAllActions();
+        figure->playSection(showingOff);
+        then(figure, engine::delay(2));
+        return false;
+    }
+    return isAt(gatekeeper_, {});
+}
+
+void HubFolk::onSectionEnd(int id, const std::string& section) {
+    engine::Animation* figure =
+        id == goalkeeper ? gatekeeper_.get() : walkers_[static_cast<size_t>(id - firstWalker)].get();
+    if (figure) figure->playSection(section == walking ? walking : idling);
+}

@@ -1,0 +1,73 @@
+#include "Classes/UI/mainlayer/hub_rules.h"
+
+#include <algorithm>
+
+#include "Classes/config/client_config.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/model_mgr.h"
+#include "engine/base/clock.h"
+#include "engine/script/script_engine.h"
+
+namespace {
+
+constexpr int daySeconds = 24 * 60 * 60, hourSeconds = 60 * 60, minute = 60;
+
+bool has(int flags, int bit) { return (flags >> bit & 1) != 0; }
+
+int localSeconds(int time) { return time + engine::clock().utcOffset(); }
+
+int secondOfDay(int localTime) { return (localTime % daySeconds + daySeconds) % daySeconds; }
+
+std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+}  // namespace
+
+std::string coinText(int coins) {
+    constexpr int yi = 100000000, wan = 10000, longest = 999999;
+    std::string text;
+    if (coins >= yi) {
+        text = std::to_string(coins / yi) + gameText("TXT_COIN_YI");
+        coins %= yi;
+    }
+    if (coins > longest) return text + std::to_string(coins / wan) + gameText("TXT_COIN_WAN");
+    return text.empty() && coins > 0 ? std::to_string(coins) : text;
+}
+
+std::string clockText(int seconds) {
+    return twoDigits(seconds / minute % minute) + ':' + twoDigits(seconds % minute);
+}
+
+int rewardDay(int registered, int now) {
+    const int days = localSeconds(now) / daySeconds - localSeconds(registered) / daySeconds;
+    return days >= 0 && days < 3 ? days + 1 : 0;
+}
+
+int nextOnlineReward(int day, int claimed) {
+    constexpr int rewards = 6;
+    for (int reward = 1; reward <= rewards; ++reward)
+        if (!has(claimed, (day - 1) * rewards + reward)) return reward;
+    return 0;
+}
+
+bool isHalfDayGiftDue(int claimed, int now) {
+    return !has(claimed, secondOfDay(localSeconds(now)) < daySeconds / 2 ? 1 : 2);
+}
+
+bool isLevelGiftDue(int claimed, int level) {
+    const Json::Value& gifts = JsonConfig::instance()->readJsonConfig("levelup_bonus", true);
+    return std::any_of(gifts.begin(), gifts.end(), [=](const Json::Value& gift) {
+        return !has(claimed, cellNumber(gift, "id")) && !cellText(gift, "bonus").empty() &&
+               cellNumber(gift, "level") <= level;
+    });
+}
+
+// The raid keeps the servers' hours, not the player's.
+BossRaid bossRaid(int now) {
+    constexpr int script = 14;
+    constexpr char isOpen[] = "CheckWorldBossOpen";
+    if (!runClientConfig(script) || !engine::scripts().isFunction(isOpen)) return {};
+    const int offset = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_UTC_OFFSET);
+    const auto answer = engine::scripts().call(isOpen, {secondOfDay(now + offset * hourSeconds), false}, 2);
+    return {answer[1].truth(), answer[0].integer()};
+}

@@ -1,0 +1,25 @@
+#pragma once
+// What the hub tells the player, worked out from what it knows: amounts, countdowns, and what waits for him.
+
+#include <string>
+
+// Short for large amounts: "12W", "3Y45W". Nothing for 0.
+std::string coinText(int coins);
+// "07:30"; hours are left out.
+std::string clockText(int seconds);
+
+// On the first three days a player has rewards for staying: 1 to 3, or 0. Both times are server times.
+int rewardDay(int registered, int now);
+// The first of that day's rewards that is not claimed, 1 to 6, or 0.
+int nextOnlineReward(int day, int claimed);
+
+// Whether the gift for this half of the day is still there.
+bool isHalfDayGiftDue(int claimed, int now);
+// Whether the player has reached a level whose gift he has not claimed.
+bool isLevelGiftDue(int claimed, int level);
+
+struct BossRaid {
+    bool open = true;
+    int secondsLeft = 0;  // until it ends, or begins
+};
+BossRaid bossRaid(int now);

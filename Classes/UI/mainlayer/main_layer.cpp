@@ -1,0 +1,271 @@
+#include "Classes/UI/mainlayer/main_layer.h"
+
+#include <algorithm>
+
+#include "Classes/UI/components/loading_ui.h"
+#include "Classes/UI/components/qx_anim_layers.h"
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/effects/qx_effect_manager.h"
+#include "Classes/UI/mainlayer/hub_folk.h"
+#include "Classes/UI/mainlayer/status_panel.h"
+#include "Classes/UI/mainlayer/ways.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/card_model.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/mission_mgr.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "Classes/util/qx_vol.h"
+#include "engine/action/actions.h"
+#include "engine/anim/animation.h"
+#include "engine/app/director.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+constexpr int behindButtons = 1, front = 2000, cornerZ = 1960;
+constexpr unsigned effectsGroup = 22003;
+constexpr float buildingScale = 0.9f;
+
+struct House {
+    int tag;
+    const char* picture;
+    engine::Vec2 fromMiddle;
+};
+constexpr House houses[] = {{gemHouse, "ui/mainlayer/baoshiwu.png", {300, -125}},
+                            {arena, "ui/mainlayer/jingjichang.png", {0, -125}},
+                            {blacksmith, "ui/mainlayer/tiejiangpu.png", {260, 20}},
+                            {tavern, "ui/mainlayer/jiuguan.png", {-240, 20}},
+                            {soulShop, "ui/mainlayer/jianghun.png", {-300, -125}}};
+
+constexpr PartAt cornerButtons[] = {{"ui/mainlayer/buzhen.png", {-150, 0}, lineUpButton},
+                                    {"ui/mainlayer/wujiang.png", {-255, 0}, generalsButton},
+                                    {"ui/mainlayer/jineng.png", {-360, 0}, skillsButton},
+                                    {"ui/mainlayer/haoyou.png", {-465, 0}, friendsButton}};
+
+engine::Size window() { return engine::director().windowSize(); }
+engine::Vec2 middle() { return engine::Rect({}, window()).centre(); }
+
+void readRewardTimes() {
+    std::vector<int>* days[] = {&MainLayer::firstday, &MainLayer::sceondday, &MainLayer::thirdday};
+    for (std::vector<int>* day : days) day->clear();
+    for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("online_bonus", true)) {
+        const int day = cellNumber(row, "day");
+        if (day >= 1 && day <= 3) days[day - 1]->push_back(cellNumber(row, "time"));
+    }
+    for (std::vector<int>* day : days) std::sort(day->begin(), day->end());
+}
+
+// What the generals of the line-up look like, here and in battle.
+std::vector<unsigned> pictures() {
+    std::vector<unsigned> groups;
+    for (const auto& [id, card] : ModelMgr::instance()->getMapCardModel()) {
+        if (card->getFightFlag() == CardModel::free) continue;
+        for (const int group : {card->getResIdToDownload(), card->getCardAnimID()})
+            groups.push_back(static_cast<unsigned>(group));
+        QXResMgr::instance()->getCardNamePath(static_cast<unsigned>(card->getModelId()));
+    }
+    return groups;
+}
+
+}  // namespace
+
+bool MainLayer::init() {
+    GameGlobal::instance()->resetMainLayerPopDlgNum();
+    readRewardTimes();
+    rewardDay_ = rewardDay(ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_REGISTERED),
+                           GameGlobal::instance()->getServerTime());
+    addLook();
+    addButtons();
+    setTouchPriority(behindButtons);
+    setTouchEnabled(true);
+    // Until then the tutorials wait.
+    bool loaded = false;
+    whenLoaded(this, pictures(), [this, &loaded] {
+        if (!running()) return void(loaded = true);
+        loadOK();
+        GameGlobal::instance()->removeMainLayerPopDlg();
+    });
+    loaded ? loadOK() : GameGlobal::instance()->addMainLayerPopDlg();
+    return true;
+}
+
+void MainLayer::addLook() {
+    addPicture(this, {"ui/mainlayer/beijing.jpg", middle()});
+    addBuildings();
+    addWeather();
+    folk_ = HubFolk::create();
+    addChild(folk_);
+    status_ = StatusPanel::create();
+    addChild(status_, cornerZ);
+}
+
+void MainLayer::addBuildings() {
+    for (const House& house : houses) {
+        const engine::Vec2 at = middle() + house.fromMiddle;
+        addPicture(this, {house.picture, at, house.tag, front - static_cast<int>(at.y)})
+            ->setScale(buildingScale);
+    }
+    constexpr engine::Vec2 fromCorner{-92, 92};
+    engine::Animation* gate = engine::Animation::create("ui/mainlayer/build_CZ/dao_pk.sam", campaign);
+    if (!gate) return;
+    gate->setPosition(engine::Vec2{window().width, 0} + fromCorner);
+    gate->setRepeating(true);
+    gate->playSection("skill");
+    addChild(gate, front, campaign);
+}
+
+// Smoke from the forge, and clouds that drift over the town.
+void MainLayer::addWeather() {
+    constexpr engine::Vec2 chimney{332, 170};
+    if (engine::Animation* smoke = engine::Animation::create("ui/mainlayer/yan/yan.sam")) {
+        smoke->setPosition(middle() + chimney);
+        smoke->setRepeating(true);
+        smoke->playSection("1");
+        addChild(smoke, front);
+    }
+    constexpr struct {
+        const char* picture;
+        float height, seconds;
+    } clouds[] = {{"ui/mainlayer/yun_1.png", 0.78f, 110}, {"ui/mainlayer/yun_2.png", 0.5f, 150}};
+    constexpr int thin = 90;
+    for (const auto& cloud : clouds) {
+        engine::Sprite* drifting =
+            addPicture(this, {cloud.picture, {0, window().height * cloud.height}, noTag, front});
+        drifting->setOpacity(thin);
+        const float width = drifting->contentSize().width, way = window().width + width;
+        // The first time from where it is seen.
+        const float begun = window().width * cloud.height;
+        const auto cross = [&](float from) {
+            return engine::tween(cloud.seconds * (1 - from / way), from - width / 2, way - width / 2,
+                                 [](Node* node, float x) {
+                                     node->setPosition({x, node->position().y});
+                                 });
+        };
+        drifting->runAction(engine::sequence(
+            {cross(begun),
+             engine::call([drifting, endless = engine::Ref<engine::Action>(engine::repeatForever(cross(0)))] {
+                 drifting->runAction(endless);
+             })}));
+    }
+}
+
+void MainLayer::addButtons() {
+    const float right = window().width, top = window().height;
+    constexpr float edge = 52, column = 92;
+    const PartAt buttons[] = {
+        {"ui/mainlayer/huodong.png", {right - edge, top - edge}, activitiesButton},
+        {"ui/mainlayer/meiri.png", {edge, top - 170}, dailyMissionsButton},
+        {"ui/mainlayer/bianqiang.png", {edge, top - 170 - column}, adviceButton},
+        {"ui/mainlayer/shengji.png", {edge, top - 170 - 2 * column}, levelGiftButton},
+        {"ui/mainlayer/youjian.png", {edge, top - 170 - 3 * column}, mailButton, front},
+        {"ui/mainlayer/fuben.png", {right - edge, 234}, dungeonsButton, front},
+        {"ui/mainlayer/renwu.png", {right - edge, 341}, missionsButton, front},
+    };
+    ::addButtons(this, buttons, takeWay);
+    if (rewardDay_ > 0)
+        addButton(this, {"ui/mainlayer/zaixian.png", {right - edge - 98, top - edge}, onlineRewardsButton},
+                  [] { takeWay(onlineRewardsButton); });
+    engine::Node* corner = engine::Node::create();
+    corner->setPosition({right * 0.95f, top * 0.07f});
+    ::addButtons(corner, cornerButtons, takeWay);
+    addChild(corner, cornerZ, cornerMenu);
+    boss_ = addSign(dungeonsButton);
+    gifts_ = addSign(levelGiftButton);
+    if (rewardDay_ > 0) online_ = addSign(onlineRewardsButton);
+}
+
+MainLayer::Sign MainLayer::addSign(int tag) {
+    constexpr TextLook look{16, {255, 208, 44}};
+    constexpr float below = -4;
+    engine::Node* button = childByTag(tag);
+    const engine::Vec2 at{button->contentSize().width / 2, below};
+    Sign sign;
+    sign.glow = playOver<RepeatSuperAnimLayer>(
+        button, QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/icon_anim/icon_anim.sam"),
+        "1");
+    sign.plate = addPicture(button, {"ui/mainlayer/daojishi.png", at});
+    sign.text = addText(button, "", at, look);
+    sign.show(false, "");
+    return sign;
+}
+
+void MainLayer::Sign::show(bool glows, const std::string& words) const {
+    if (glow) glow->setVisible(glows);
+    plate->setVisible(!words.empty());
+    text->setText(words);
+}
+
+void MainLayer::loadOK() {
+    status_->refresh();
+    folk_->gather();
+    Wyx::WyxPlatFormAdapter::initSingleton()->showToolBar(true);
+}
+
+void MainLayer::onEnter() {
+    Layer::onEnter();
+    hearServers();
+    engine::notices().observe(this, "NOTIFY_ON_CARDCHOOSE_CLOSE", [this](const engine::Payload&) {
+        status_->refresh();
+        folk_->gather();
+    });
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainLayer");
+    scheduleUpdate();
+    schedule("news", 0.5f, [this](float) { showNews(); });
+    askServers();
+    QXVol::playBackgroundMusic("vol/LOADING_MUSIC.mp3", true);
+}
+
+void MainLayer::onEntered() {
+    Layer::onEntered();
+    checkBoss();
+    // Whatever was gained in battle is told here.
+    effects().setReceiveEffectType(EFFECT_ALL);
+    effects().openEffect(EFFECT_ALL);
+    effects().play();
+    welcome();
+    if (GameGlobal::instance()->checkMainLayerState()) GameGlobal::postMainLayerStateOK();
+}
+
+void MainLayer::onLeave() {
+    Wyx::WyxPlatFormAdapter::initSingleton()->showToolBar(false);
+    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    engine::notices().ignoreAll(this);
+    unscheduleAll();
+    Layer::onLeave();
+}
+
+int MainLayer::buildingAt(engine::Vec2 point) const {
+    for (const int tag : {gemHouse, arena, blacksmith, campaign, tavern, soulShop}) {
+        const engine::Node* building = childByTag(tag);
+        if (building && building->worldBox().contains(point)) return tag;
+    }
+    return noTag;
+}
+
+bool MainLayer::touchBegan(engine::Touch* touch) {
+    touched_ = buildingAt(touch->location());
+    if (touched_ != noTag) {
+        pressBuilding(true);
+        return true;
+    }
+    if (folk_->touched(touch->location())) takeWay(goalkeeper);
+    return false;
+}
+
+void MainLayer::touchEnded(engine::Touch* touch) {
+    pressBuilding(false);
+    if (buildingAt(touch->location()) != touched_) return;
+    QXVol::playEffect(VOL_PRESS);
+    if (QX2GuideManager::getInstance()->offerTap(touch)) takeWay(touched_);
+}
+
+void MainLayer::touchCancelled(engine::Touch*) { pressBuilding(false); }
+
+void MainLayer::pressBuilding(bool pressed) const {
+    engine::Node* building = childByTag(touched_);
+    building->runAction(
+        engine::scaleTo(0.08f, (building->tag() == campaign ? 1 : buildingScale) * (pressed ? 0.94f : 1)));
+}

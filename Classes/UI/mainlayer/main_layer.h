@@ -1,0 +1,111 @@
+#pragma once
+// The hub: the player's town with its buildings, its people, and the ways to everything else. Its children's
+// tags tell what they are: see ways.h.
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "Classes/UI/mainlayer/hub_rules.h"
+#include "engine/scene/layer.h"
+#include "engine/text/label.h"
+
+class ActorActivityDataAck;
+class ActorActivityResultAck;
+class EnergyRevertTickAck;
+class GetMailRes;
+class HubFolk;
+class NewMailCount;
+class ObjectPropUpdate;
+class SecretStoreAck;
+class StatusPanel;
+class WorldBossInitAck;
+
+class MainLayer : public engine::Layer {
+  public:
+    static MainLayer* create() { return engine::make<MainLayer>(); }
+    bool init() override;
+
+    // The pictures of the player's generals are on the device.
+    void loadOK();
+
+    void onEnter() override;
+    void onEntered() override;
+    void onLeave() override;
+    void update(float seconds) override;
+    bool touchBegan(engine::Touch* touch) override;
+    void touchEnded(engine::Touch* touch) override;
+    void touchCancelled(engine::Touch* touch) override;
+
+    // News that outlives the hub: the screens they are about take them back.
+    inline static bool m_bnanman = false, m_bjianghun = false;
+    // The online seconds that the rewards of the first three days take.
+    inline static std::vector<int> firstday, sceondday, thirdday;
+
+  private:
+    void addLook();
+    void addButtons();
+    void addBuildings();
+    void addWeather();
+    int buildingAt(engine::Vec2 point) const;
+    void pressBuilding(bool pressed) const;
+    // The first tutorial's next step, or a question to a player of some days.
+    void welcome();
+
+    // What the servers are asked, and what they say.
+    void hearServers();
+    void askServers();
+    void askEnergyClock();
+    void statusChanged(const ObjectPropUpdate&);
+    void activityTold(const ActorActivityDataAck& answer);
+    void showNextLevelGift(int claimed);
+    void activityChanged(const ActorActivityResultAck& answer);
+    void mailAnnounced(const NewMailCount&);
+    void energyClockTold(const EnergyRevertTickAck& answer);
+    void bossTold(const WorldBossInitAck& answer);
+    void soulShopTold(const SecretStoreAck& answer);
+
+    // What runs.
+    void everySecond();
+    void runEnergyClock(int now);
+    void runBossClock(int now);
+    void checkBoss();
+    void showOnlineReward();
+    void showNews();
+    void setNews(int tag, bool wanted);
+
+    // Beside a button: a light that something is there, or how long it takes.
+    struct Sign {
+        engine::Node *glow = nullptr, *plate = nullptr;
+        engine::Label* text = nullptr;
+        void show(bool glows, const std::string& words) const;
+    };
+    Sign addSign(int tag);
+    Sign boss_, online_, gifts_;
+
+    struct Countdown {
+        int seconds = 0, since = 0;
+        int left(int now) const { return since + seconds - now; }
+    };
+    Countdown energy_, bossChange_;
+    bool energyAsked_ = false, bossOpen_ = false;
+    int bossSeconds_ = 0;  // since its strength was asked for
+    float second_ = 0;
+
+    // As the servers number them.
+    enum Activity {
+        levelGifts = 6,
+        levelGiftNews = 11,
+        halfDayGift = 30,
+        dailyGift = 78,
+        onlineRewards = 110
+    };
+    std::map<int, int> claimed_;  // a bit for each reward, by activity
+    bool dailyGiftDue_ = false;
+    int rewardDay_ = 0, onlineSeconds_ = 0;
+    bool onlineTold_ = false;
+
+    StatusPanel* status_ = nullptr;
+    HubFolk* folk_ = nullptr;
+    int touched_ = noTag;
+};

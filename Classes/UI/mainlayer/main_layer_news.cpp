@@ -1,0 +1,121 @@
+// What changes while the player looks at the hub: countdowns, lights, and dots on what has something for him.
+
+#include <algorithm>
+
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/mainlayer/main_layer.h"
+#include "Classes/UI/mainlayer/status_panel.h"
+#include "Classes/UI/mainlayer/ways.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/mail_mgr.h"
+#include "Classes/model/mission_mgr.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/WorldBossPart.pb.h"
+
+namespace {
+
+constexpr int newsTag = 1000;
+
+int attribute(int id) { return ModelMgr::instance()->getUserInfoByKey(id); }
+
+// A reward for the day's activity points that has not been fetched.
+bool isDailyBonusDue() {
+    const MissionMgr& missions = *ModelMgr::instance()->getMissionMgr();
+    const std::vector<int> bonuses = missions.getActiveIds();
+    return std::any_of(bonuses.begin(), bonuses.end(), [&](int bonus) {
+        const auto points = missions.getActivePointBonusFieldValue(bonus, BONUS_FIELD_ACTIVE_POINT);
+        const int* needed = std::get_if<int>(&points);
+        return needed && attribute(ACTOR_PROP_ACTIVE_POINTS) >= *needed &&
+               !(attribute(ACTOR_PROP_ACTIVE_BONUS) >> bonus & 1);
+    });
+}
+
+bool isMissionComplete() {
+    const auto& missions = ModelMgr::instance()->getMissionMgr()->getMissionInstArray();
+    return std::any_of(missions.begin(), missions.end(),
+                       [](const MissionInstance& mission) { return mission.status == MISSION_COMPLETE; });
+}
+
+}  // namespace
+
+void MainLayer::update(float seconds) {
+    second_ += seconds;
+    if (second_ < 1) return;
+    second_ = 0;
+    const int now = GameGlobal::instance()->getServerTime();
+    runEnergyClock(now);
+    runBossClock(now);
+    if (onlineTold_) {
+        ++onlineSeconds_;
+        showOnlineReward();
+    }
+}
+
+// The servers tell how long the next point takes; they are asked again once it must be there.
+void MainLayer::runEnergyClock(int now) {
+    const bool full = attribute(ACTOR_PROP_ENERGY) >= attribute(ACTOR_PROP_ENERGY_MAX);
+    const int left = full ? 0 : energy_.left(now);
+    status_->showEnergyClock(left);
+    if (left <= 0 && !full && !energyAsked_) askEnergyClock();
+}
+
+void MainLayer::checkBoss() {
+    const int now = GameGlobal::instance()->getServerTime();
+    const BossRaid raid = bossRaid(now);
+    bossChange_ = {raid.secondsLeft, now};
+    bossOpen_ = raid.open;
+}
+
+void MainLayer::runBossClock(int now) {
+    constexpr int refreshSeconds = 300, soon = 3600;
+    if (bossChange_.left(now) <= 0) {
+        if (!bossOpen_) m_bnanman = true;
+        checkBoss();
+    }
+    const int left = bossChange_.left(now);
+    const bool fights = bossOpen_ && GameGlobal::instance()->getWorldBossCurHP() > 0;
+    if (fights && ++bossSeconds_ > refreshSeconds) {
+        bossSeconds_ = 0;
+        WorldBossInitReq request;
+        request.set_ninstanceid(1);
+        sendMessage(MessageId::WorldBossInitReq, &request);
+    }
+    const bool isNear = !bossOpen_ && left > 0 && left < soon;
+    boss_.show(fights, fights   ? gameText("WORLDBOSS_MAINLAYERING")
+                       : isNear ? gameText("WORLDBOSS_MAINLAYERCD") + ' ' + clockText(left)
+                                : "");
+    setNews(dungeonsButton, fights && m_bnanman);
+}
+
+void MainLayer::showOnlineReward() {
+    const std::vector<int>* days[] = {&firstday, &sceondday, &thirdday};
+    const int reward = nextOnlineReward(rewardDay_, claimed_[onlineRewards]);
+    const std::vector<int>& times = *days[rewardDay_ - 1];
+    if (reward == 0 || reward > static_cast<int>(times.size())) return online_.show(false, "");
+    const int left = times[static_cast<size_t>(reward - 1)] - onlineSeconds_;
+    online_.show(left <= 0, left > 0 ? clockText(left) : "");
+}
+
+void MainLayer::showNews() {
+    const int now = GameGlobal::instance()->getServerTime();
+    setNews(activitiesButton,
+            (claimed_.count(halfDayGift) && isHalfDayGiftDue(claimed_[halfDayGift], now)) || dailyGiftDue_);
+    setNews(levelGiftButton, claimed_.count(levelGiftNews) &&
+                                 isLevelGiftDue(claimed_[levelGiftNews], attribute(ACTOR_PROP_LEVEL)));
+    setNews(missionsButton, isMissionComplete());
+    setNews(dailyMissionsButton, isDailyBonusDue());
+    const bool mail = ModelMgr::instance()->getMailMgr()->getNewMailCount() > 0;
+    childByTag(mailButton)->setVisible(mail);
+    setNews(mailButton, mail);
+}
+
+void MainLayer::setNews(int tag, bool wanted) {
+    constexpr engine::Vec2 inCorner{-13, -11};
+    engine::Node* button = childByTag(tag);
+    engine::Node* dot = button->childByTag(newsTag);
+    if (!wanted && dot) dot->removeFromParent();
+    if (!wanted || dot) return;
+    const engine::Size size = button->contentSize();
+    addPicture(button, {"ui/public/redpoint.png", engine::Vec2{size.width, size.height} + inCorner, newsTag});
+}

@@ -1,0 +1,108 @@
+// What the hub asks the servers, and what it does with their answers.
+
+#include <cstdlib>
+
+#include "Classes/UI/mainlayer/main_layer.h"
+#include "Classes/UI/mainlayer/status_panel.h"
+#include "Classes/UI/mainlayer/ways.h"
+#include "Classes/config/json_config.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/mail_mgr.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActivityPart.pb.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/proto/WorldBossPart.pb.h"
+#include "Classes/proto/mail.pb.h"
+#include "Classes/util/front.h"
+#include "Classes/util/text.h"
+
+void MainLayer::hearServers() {
+    onReply(this, MessageId::ObjectPropUpdate, &MainLayer::statusChanged);
+    onReply(this, MessageId::ActorActivityDataAck, &MainLayer::activityTold);
+    onReply(this, MessageId::ActorActivityResultAck, &MainLayer::activityChanged);
+    onReply(this, MessageId::NewMailCount, &MainLayer::mailAnnounced);
+    onReply(this, MessageId::EnergyRevertTickAck, &MainLayer::energyClockTold);
+    onReply(this, MessageId::WorldBossInitAck, &MainLayer::bossTold);
+    onReply(this, MessageId::SecretStoreList, &MainLayer::soulShopTold);
+    // The connection was lost, and answers with it.
+    engine::notices().observe(this, "QXINGAME", [this](const engine::Payload&) { askServers(); });
+}
+
+void MainLayer::askServers() {
+    constexpr int activityRow = 3, fetchedByItsOwnScreen = 13;
+    askEnergyClock();
+    SecretStoreReq shop;
+    shop.set_reqtype(1);
+    sendMessage(MessageId::ListSecretStore, &shop);
+    ActorActivityReq gift;
+    gift.set_nactivityid(dailyGift);
+    gift.set_nreqtype(1);
+    // Its answer is not the usual one.
+    if (sendMessage(MessageId::ActorActivityReq, &gift, {Await::never, {}}))
+        QXNet::instance()->waitForMsg(MessageId::ActorActivityResultAck);
+    const Json::Value& config = JsonConfig::instance()->readJsonConfig("client_config", true);
+    std::vector<std::string> activities;
+    strsplit(cellText(tableRow(config, activityRow), "u"), ",", activities);
+    for (const std::string& activity : activities) {
+        ActorActivityDataReq request;
+        request.set_nactivityid(std::atoi(activity.c_str()));
+        if (request.nactivityid() > 0 && request.nactivityid() != fetchedByItsOwnScreen)
+            sendMessage(MessageId::ActorActivityDataReq, &request);
+    }
+    ModelMgr::instance()->getMailMgr()->requestMail();
+}
+
+void MainLayer::askEnergyClock() {
+    EnergyRevertTickReq request;
+    request.set_ltype(1);
+    energyAsked_ = sendMessage(MessageId::EnergyRevertTickReq, &request);
+}
+
+void MainLayer::statusChanged(const ObjectPropUpdate&) { status_->refresh(); }
+
+void MainLayer::activityTold(const ActorActivityDataAck& answer) {
+    const int activity = answer.nactivityid();
+    if (answer.rescode() != 1) return;
+    claimed_[activity] = answer.nprizeflag();
+    if (activity == onlineRewards && rewardDay_ > 0) {
+        onlineSeconds_ = answer.nactivitydata();
+        onlineTold_ = true;
+        showOnlineReward();
+    }
+    if (activity == levelGifts) showNextLevelGift(answer.nprizeflag());
+}
+
+// The button is there until the last gift is claimed, and shines when the next one can be.
+void MainLayer::showNextLevelGift(int claimed) {
+    const Json::Value& gifts = JsonConfig::instance()->readJsonConfig("levelup_bonus", true);
+    int next = 0;
+    while (next < static_cast<int>(gifts.size()) && claimed >> (next + 1) & 1) ++next;
+    const bool left = next < static_cast<int>(gifts.size());
+    const int level = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_LEVEL);
+    childByTag(levelGiftButton)->setVisible(left);
+    gifts_.show(left && level >= cellNumber(tableRow(gifts, next), "level"), "");
+}
+
+void MainLayer::activityChanged(const ActorActivityResultAck& answer) {
+    if (answer.nactivityid() == dailyGift)
+        dailyGiftDue_ = answer.nactivitydata() >= 1 && answer.nprizeflag() == 0;
+}
+
+void MainLayer::mailAnnounced(const NewMailCount&) { ModelMgr::instance()->getMailMgr()->requestMail(); }
+
+void MainLayer::energyClockTold(const EnergyRevertTickAck& answer) {
+    energy_ = {answer.nlefttick(), GameGlobal::instance()->getServerTime()};
+    energyAsked_ = false;
+}
+
+void MainLayer::bossTold(const WorldBossInitAck& answer) {
+    GameGlobal::instance()->setWorldBossCurHP(answer.ncurhp());
+}
+
+void MainLayer::soulShopTold(const SecretStoreAck& answer) {
+    if (answer.rescode() != 1) popTip(ModelMgr::instance()->getErrorCodeInfo(answer.rescode()));
+}

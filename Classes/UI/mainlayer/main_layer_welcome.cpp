@@ -1,0 +1,58 @@
+// What greets a player at the hub: a step of the first tutorial, or the question how he likes the game.
+
+#include "Classes/UI/components/qx_touch_able_sprite.h"
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/icons/qx_model_icon.h"
+#include "Classes/UI/mainlayer/main_layer.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/game_global.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "engine/app/director.h"
+#include "engine/app/screens.h"
+
+namespace {
+
+// In the order in which they are taught.
+constexpr int tutorialSteps[] = {2,  4,  6,  8,  12, 14, 16, 18, 20, 22, 24, 26,
+                                 43, 40, 32, 42, 30, 33, 35, 37, 28, 45, 47};
+constexpr int ratingStep = 51;
+
+// These are taught until the player has done them.
+bool staysDue(int step) { return step == 43 || step == 47; }
+
+void askForRating() {
+    constexpr int priority = -138, aboveEverything = 2147483647, reward = 100000;
+    constexpr engine::Vec2 rewardAt{275, 150};
+    // The button that closes it is the one for "yes".
+    QXYesNoPritoryDialog* question = QXYesNoPritoryDialog::create(
+        "ui/dialog/dianzanbg.png", "ui/public/close_small.png", "ui/dialog/pingjia_j.png");
+    question->setTouchPriority(priority);
+    question->setDialogMsg("<f c=255,255,255 s=20 u=0 />" + gameText("TXT_EVALUATION1"));
+    question->onAnswer([](bool closed) {
+        if (closed) return;
+        CDKeyPrizeReq rated;
+        rated.set_ntype(3);
+        sendMessage(MessageId::CDKeyPrizeReq, &rated);
+    });
+    auto* icon = QXModelIcon::getXXIcon(1, reward, true);
+    icon->setPosition(rewardAt);
+    question->addChild(icon);
+    engine::director().runningScene()->addChild(question, aboveEverything);
+}
+
+}  // namespace
+
+void MainLayer::welcome() {
+    GameGlobal* global = GameGlobal::instance();
+    for (const int step : tutorialSteps) {
+        if (!global->checkGuideStep(step)) continue;
+        if (!staysDue(step)) global->closeGuideStep(step);
+        engine::openScreen("QXGuide", {step});
+        return;
+    }
+    if (!global->checkGuideStep(ratingStep)) return;
+    global->closeGuideStep(ratingStep);
+    askForRating();
+}
