@@ -50,6 +50,7 @@ void addScreens() {
     Front::set(&front);
     addLoginScreens();
     addHubScreens();
+    addCampaignScreens();
     addLineUpScreens();
     addDialogs();
     addEffects();

@@ -6,6 +6,7 @@ void addScreens();
 // Each feature has its own, in its folder.
 void addLoginScreens();
 void addHubScreens();
+void addCampaignScreens();
 void addLineUpScreens();
 void addDialogs();
 void addEffects();

@@ -1,0 +1,212 @@
+#include "Classes/UI/chapter/chapter_view.h"
+
+#include "Classes/UI/chapter/checkpoint_view.h"
+#include "Classes/UI/chapter/qx_world_scene.h"
+#include "Classes/UI/components/qx_anim_layers.h"
+#include "Classes/UI/components/qx_touch_able_sprite.h"
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/ui_number.h"
+#include "Classes/UI/icons/qx_model_icon.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/front.h"
+#include "engine/anim/animation.h"
+#include "engine/app/director.h"
+#include "engine/io/files.h"
+#include "engine/render/progress_bar.h"
+#include "engine/render/shader.h"
+#include "engine/text/picture_label.h"
+
+namespace {
+
+constexpr unsigned effectsGroup = 22003, fontGroup = 22007;
+constexpr int firstHeroChapter = 51;
+constexpr engine::Colour nameColour{255, 196, 96};
+
+std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+void addNumber(engine::Node* parent, const std::string& text, engine::Vec2 at) {
+    constexpr float scale = 0.7f;
+    engine::BitmapLabel* label =
+        engine::BitmapLabel::create(text, QXResMgr::instance()->getLuaOrCppGroupPath(fontGroup, "font.fnt"));
+    if (!label) return;
+    label->setScale(scale);
+    label->setPosition(at);
+    parent->addChild(label);
+}
+
+void grey(engine::Node* picture) { picture->setShader(engine::shaders().find("QXShader_GreyColor")); }
+
+}  // namespace
+
+bool ChapterView::init(int chapter) {
+    QXBlockTouchLayer::init();
+    id_ = chapter;
+    GameGlobal::instance()->g_chapter_id = chapter;
+    GameGlobal::instance()->g_level_id = 0;
+    const engine::Vec2 middle = engine::Rect({}, engine::director().windowSize()).centre();
+    const bool hero = chapter >= firstHeroChapter;
+    addPicture(this, {"ui/public/black_bg.png", middle});
+    addPicture(this, {hero ? "chapter_view/background1.png" : "chapter_view/background0.png", middle});
+    content_ = engine::Node::create();
+    addChild(content_);
+    addButton(this, {"ui/public/guan.png", {970, 722}}, [this] { close(); });
+    showContent();
+    return true;
+}
+
+void ChapterView::onEnter() {
+    QXBlockTouchLayer::onEnter();
+    onReply(this, MessageId::HInstanceResetQueryAck, &ChapterView::resetsTold);
+    onReply(this, MessageId::HInstanceResetAck, &ChapterView::chapterReset);
+    onReply(this, MessageId::ChapterStarShopAck, &ChapterView::bonusClaimed);
+    askResets();
+}
+
+void ChapterView::onLeave() {
+    engine::notices().ignoreAll(this);
+    QXBlockTouchLayer::onLeave();
+}
+
+// The models live on, also when the player's data comes anew.
+ChapterModel& ChapterView::chapter() const {
+    return *ModelMgr::instance()->getChapters()->getChapter(id_, true);
+}
+
+void ChapterView::showContent() {
+    constexpr engine::Vec2 titleAt{212, 716}, resetAt{920, 230};
+    content_->removeAllChildren();
+    const std::string title = campaignPicture("chapter/Chapter" + twoDigits(id_) + "_title.png");
+    if (engine::files().exists(title)) addPicture(content_, {title.c_str(), titleAt});
+    for (const auto& [number, stage] : chapter().getPoints()) addStage(*stage);
+    if (id_ >= firstHeroChapter)
+        addButton(content_, {"chapter_view/chongzhi.png", resetAt}, [this] { offerReset(); });
+    addStars();
+}
+
+void ChapterView::addStage(PointModel& stage) {
+    constexpr engine::Vec2 headAt{76, 75}, nameAt{76, 134}, starsAt{84, 14}, starAt{44, 15};
+    constexpr float plainScale = 0.92f, starScale = 0.6f;
+    const bool hasLord = !stage.aiHeroes.empty();
+    engine::Sprite* frame = addPicture(
+        content_, {hasLord ? "chapter_view/kuang_1.png" : "chapter_view/kuang_0.png", stage.position});
+    if (!hasLord) frame->setScale(plainScale);
+
+    QXTouchAbleSprite* head = QXModelIcon::getCardHead(stage.getAvatarId(), 0, false);
+    head->setPosition(headAt);
+    head->setMenuHandler([this, stage = engine::Ref<PointModel>(&stage)](auto*) { stageTapped(*stage); });
+    frame->addChild(head);
+    if (!canFight(stage)) grey(head);
+    if (stage.todayRemain < 1) addPicture(frame, {campaignPicture("chapter/jrytg.png").c_str(), headAt});
+    addText(frame, stage.name, nameAt, {15, nameColour, 146});
+    constexpr int starsEach = 3;
+    addPicture(frame, {"chapter_view/star_1.png", starAt})->setScale(starScale);
+    addNumber(frame,
+              std::to_string(stage.getAllStar()) + '/' + std::to_string(starsEach * stage.difficultyCount),
+              starsAt);
+    if (isFurthest(stage)) addMarker(stage);
+}
+
+bool ChapterView::isReached(const PointModel& stage) const {
+    const PointModel* previous = chapter().getPointModelByPointID(stage.pointId - 1);
+    return stage.isPass() || !previous || previous->isPass();
+}
+
+bool ChapterView::canFight(const PointModel& stage) const {
+    return isReached(stage) && ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_LEVEL) >= stage.levelNeed;
+}
+
+// Where the road ends for now.
+bool ChapterView::isFurthest(const PointModel& stage) const {
+    const PointModel* next = chapter().getPointModelByPointID(stage.pointId + 1);
+    return canFight(stage) && (next ? !canFight(*next) : !stage.isPass());
+}
+
+void ChapterView::addMarker(const PointModel& stage) {
+    constexpr float scale = 0.8f;
+    constexpr engine::Vec2 above{0, 74};
+    engine::Animation* marker = engine::Animation::create(
+        QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/knife/dao.sam"));
+    if (!marker) return;
+    marker->setPosition(stage.position + above);
+    marker->setScale(scale);
+    marker->setRepeating(true);
+    marker->playSection("dao");
+    content_->addChild(marker, 1);
+}
+
+void ChapterView::stageTapped(const PointModel& stage) {
+    if (!isReached(stage)) return popTip(gameText("TIP_CHAPTER_PLEASE_CROSS_PREPOINT"));
+    if (!canFight(stage)) return popTip(gameText("TIP_CHAPTER_NO_PLAYER_LEVEL", {stage.levelNeed}));
+    setCursor(stage.id, 0);
+    QX2GuideManager::getInstance()->trigged("click_rect");
+}
+
+void ChapterView::setCursor(int stage, int difficulty) {
+    CheckpointView* details = CheckpointView::create(ModelMgr::instance()->getChapters()->getPoint(stage));
+    if (!details) return;
+    details->updateInfo(difficulty);
+    parent()->addChild(details);
+}
+
+void ChapterView::addStars() {
+    constexpr engine::Vec2 panelAt{864, 74}, countAt{-8, -44}, mostAt{84, -44}, starAt{0, 26},
+        slashAt{8, -26}, barAt{375, 80};
+    const int stars = chapter().getCurStar(), most = chapter().getMaxStar();
+    addPicture(content_, {"chapter_view/xyxs.png", panelAt});
+    addPicture(content_, {"chapter_view/star_1.png", panelAt + starAt});
+    addText(content_, "/", panelAt + slashAt, {34, nameColour});
+    for (const auto& [number, at] : {std::pair{stars, countAt}, std::pair{most, mostAt}}) {
+        UINumber* digits = UINumber::create("chapter_view/starNum.png");
+        if (!digits) continue;
+        digits->setPadding(-10);
+        digits->setAlign(NumberAlignRight);
+        digits->setNumber(number);
+        digits->setPosition(panelAt + at);
+        content_->addChild(digits);
+    }
+    addPicture(content_, {"chapter_view/startProgressBkg.png", barAt});
+    engine::ProgressBar* bar =
+        engine::ProgressBar::create(engine::Sprite::create("chapter_view/starProgress.png"));
+    if (!bar || most == 0) return;
+    bar->setKind(engine::ProgressKind::bar);
+    bar->setMidpoint({0, 0.5f});
+    bar->setChangeRate({1, 0});
+    bar->setPercentage(static_cast<float>(stars) * 100 / static_cast<float>(most));
+    bar->setPosition(barAt);
+    content_->addChild(bar);
+    const float width = bar->contentSize().width;
+    for (const ChapterBonus& bonus : chapter().getBonuses())
+        addBonus(bonus,
+                 barAt + engine::Vec2{
+                             width * (static_cast<float>(bonus.star) / static_cast<float>(most) - 0.5f), 0});
+}
+
+void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
+    constexpr engine::Vec2 above{0, 62}, below{0, -32};
+    constexpr float scale = 0.8f;
+    const bool earned = chapter().getCurStar() >= bonus.star;
+    addPicture(content_, {earned ? "chapter_view/star_1.png" : "chapter_view/star_0.png", at});
+    addNumber(content_, std::to_string(bonus.star), at + below);
+    QXTouchAbleSprite* icon = !bonus.items.empty() ? QXModelIcon::getModelIcon(bonus.items.begin()->first,
+                                                                               bonus.items.begin()->second)
+                              : bonus.rmb > 0      ? QXModelIcon::getXXIcon(2, bonus.rmb)
+                                                   : QXModelIcon::getXXIcon(1, bonus.money);
+    icon->setScale(scale);
+    icon->setPosition(at + above);
+    if (!earned || bonus.claimed)
+        grey(icon);
+    else
+        icon->setMenuHandler([this, id = bonus.id](auto*) { claim(id); });
+    content_->addChild(icon);
+    if (earned && !bonus.claimed)
+        playOver<RepeatSuperAnimLayer>(
+            icon, QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/icon_anim/icon_anim.sam"),
+            "1");
+}

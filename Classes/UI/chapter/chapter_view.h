@@ -1,0 +1,55 @@
+#pragma once
+// A chapter: its stages along the road, and what their stars earn. Lies over the map, which takes no touches
+// meanwhile.
+
+#include "Classes/UI/components/qx_block_touch_layer.h"
+
+class ChapterModel;
+class ChapterStarShopAck;
+class HInstanceResetAck;
+class HInstanceResetQueryAck;
+struct ChapterBonus;
+struct PointModel;
+
+class ChapterView : public QXBlockTouchLayer {
+  public:
+    static ChapterView* create(int chapter) { return engine::make<ChapterView>(chapter); }
+    using QXBlockTouchLayer::init;
+    bool init(int chapter);
+
+    // Opens a stage, by the servers' number, at a difficulty.
+    void setCursor(int stage, int difficulty);
+    void close() { removeFromParent(); }
+
+    void onEnter() override;
+    void onLeave() override;
+
+    // Whoever has won the stage before it may fight this one.
+    bool isReached(const PointModel& stage) const;
+
+  private:
+    void showContent();
+    void addStage(PointModel& stage);
+    void addMarker(const PointModel& stage);
+    bool canFight(const PointModel& stage) const;
+    bool isFurthest(const PointModel& stage) const;
+    void stageTapped(const PointModel& stage);
+
+    void addStars();
+    void addBonus(const ChapterBonus& bonus, engine::Vec2 at);
+    void claim(int bonus);
+
+    // Hero chapters: the day's fights once more.
+    void askResets();
+    void offerReset();
+    void reset();
+    void resetsTold(const HInstanceResetQueryAck& answer);
+    void chapterReset(const HInstanceResetAck& answer);
+    void bonusClaimed(const ChapterStarShopAck& answer);
+
+    ChapterModel& chapter() const;
+
+    int id_ = 0;
+    int resetPrice_ = 300, resetsToday_ = 0;
+    engine::Node* content_ = nullptr;
+};

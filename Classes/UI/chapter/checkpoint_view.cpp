@@ -1,0 +1,218 @@
+#include "Classes/UI/chapter/checkpoint_view.h"
+
+#include <algorithm>
+
+#include "Classes/UI/chapter/qx_world_scene.h"
+#include "Classes/UI/components/qx_touch_able_sprite.h"
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/icons/qx_model_icon.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_soldier_data_config.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/script/qx_game_script.h"
+#include "engine/app/director.h"
+#include "engine/render/shader.h"
+
+namespace {
+
+constexpr int priority = -138;
+constexpr int firstHeroChapter = 51, lastHeroChapter = 99, firstSkillDungeon = 401, lastSkillDungeon = 500;
+constexpr int lightTag = 1025;
+constexpr engine::Colour golden{255, 214, 120}, cream{247, 236, 200}, quiet{170, 180, 200};
+constexpr const char* difficultyNames[] = {"TIP_CHAPTER_LEVEL_EASY", "TIP_CHAPTER_LEVEL_NORMAL",
+                                           "TIP_CHAPTER_LEVEL_HARD"};
+
+std::string boardPicture(const char* name, int difficulty) {
+    return std::string("chapter_view/") + name + std::to_string(difficulty) + ".png";
+}
+
+engine::Label* addLeft(engine::Node* parent, const std::string& text, engine::Vec2 at, const TextLook& look) {
+    engine::Label* label = addText(parent, text, at, look);
+    label->setAnchor({0, 0.5f});
+    return label;
+}
+
+void addStars(engine::Node* board, int count, const engine::Vec2 (&places)[3]) {
+    for (int i = 0; i < std::min(count, 3); ++i) addPicture(board, {"chapter_view/star_1.png", places[i]});
+}
+
+// What the player's line-up should be worth.
+int recommendedPower(const PointModel& stage, int difficulty) {
+    const Json::Value& levels = JsonConfig::instance()->readJsonConfig("chapter_enemy_level", true);
+    const auto power =
+        static_cast<float>(cellNumber(tableRow(levels, stage.enemyLevel - 1), "recommend_power"));
+    return static_cast<int>(power * stage.difficulties[static_cast<size_t>(difficulty)].rate);
+}
+
+}  // namespace
+
+bool CheckpointView::isHero() const {
+    return stage_->chapterId >= firstHeroChapter && stage_->chapterId <= lastHeroChapter;
+}
+
+bool CheckpointView::isSkillDungeon() const {
+    return stage_->chapterId >= firstSkillDungeon && stage_->chapterId <= lastSkillDungeon;
+}
+
+bool CheckpointView::init(PointModel* stage) {
+    if (!stage) return false;
+    QXBlockTouchLayer::init();
+    setTouchPriority(priority);
+    stage_ = stage;
+    GameGlobal::instance()->g_point_id = stage->pointId;
+    GameGlobal::instance()->setCurPointModel(stage);
+    const engine::Vec2 middle = engine::Rect({}, engine::director().windowSize()).centre();
+    addPicture(this, {"ui/public/black_bg.png", middle});
+    panel_ = addPicture(this, {"chapter_view/bg.png", middle});
+    addHead();
+    info_ = engine::Node::create();
+    panel_->addChild(info_);
+    addBoards();
+    updateInfo(0);
+    return true;
+}
+
+void CheckpointView::addHead() {
+    constexpr engine::Vec2 frameAt{110, 455}, headAt{72, 58}, nameAt{204, 490}, enemiesAt{204, 440},
+        closeAt{838, 498}, lineUpAt{704, 498};
+    constexpr float room = 310;
+    const bool hasLord = !stage_->aiHeroes.empty();
+    engine::Node* frame =
+        addPicture(panel_, {hasLord ? "chapter_view/s_kuang_1.png" : "chapter_view/s_kuang_0.png", frameAt});
+    engine::Node* head = QXModelIcon::getCardHead(stage_->getAvatarId(), 0, false);
+    head->setPosition(headAt);
+    frame->addChild(head);
+    addLeft(panel_, stage_->name, nameAt, {28, golden});
+    engine::Label* names = addLeft(panel_, enemies(), enemiesAt, {18, cream});
+    names->setStyle({"serif", 18, {room, 0}});
+    addButton(panel_, {"chapter_view/buzhen.png", lineUpAt}, [this] { buzhen(); });
+    addButton(panel_, {"ui/public/guan.png", closeAt}, [this] { close(); });
+}
+
+// Those of the table, then those whom the battle's script brings along.
+std::string CheckpointView::enemies() const {
+    std::vector<std::string> names;
+    const auto add = [&](const std::string& name) {
+        if (!name.empty() && std::find(names.begin(), names.end(), name) == names.end())
+            names.push_back(name);
+    };
+    const Json::Value& heroes = JsonConfig::instance()->readJsonConfig("chapter_ai_hero", true);
+    for (const int hero : stage_->aiHeroes) add(cellText(tableRow(heroes, hero - 1), "name"));
+    if (QXGameScript::instance()->loadChapterScript(stage_)) {
+        QXPlayer& enemy = GameGlobal::instance()->players[OWNER_ENEMY];
+        QXGameScript::instance()->initAIHero();
+        for (const QXFightCard& line : enemy.fightCards())
+            for (const auto& card : line.cards()) add(card->getCardName());
+        enemy.resetFightCard();
+        QXGameScript::instance()->releaseChapterScript();
+    }
+    std::string text;
+    for (const std::string& name : names) text += (text.empty() ? "" : ", ") + name;
+    return text;
+}
+
+void CheckpointView::addBoards() {
+    if (isHero()) return addHeroBoard();
+    for (int difficulty = 0; difficulty < stage_->difficultyCount; ++difficulty) addBoard(difficulty);
+}
+
+void CheckpointView::addBoard(int difficulty) {
+    constexpr engine::Vec2 first{705, 392}, nameAt{24, 96}, powerAt{174, 96};
+    constexpr engine::Vec2 stars[] = {{32, 38}, {64, 38}, {96, 38}};
+    constexpr float gap = 8;
+    const std::string picture = boardPicture("rightbg_0_", difficulty);
+    auto* board =
+        QXTouchAbleSprite::createWithImgName(picture, [this, difficulty](auto*) { updateInfo(difficulty); });
+    board->setPosition(first -
+                       engine::Vec2{0, (board->contentSize().height + gap) * static_cast<float>(difficulty)});
+    panel_->addChild(board, 0, difficulty);
+    addLeft(board, gameText(difficultyNames[difficulty]), nameAt, {24, golden});
+    addLeft(board, gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, difficulty)),
+            powerAt, {20, cream});
+    addStars(board, stage_->difficulties[static_cast<size_t>(difficulty)].stars, stars);
+    addFightButtons(board, difficulty, {184, 38}, {296, 38});
+}
+
+void CheckpointView::addHeroBoard() {
+    constexpr engine::Vec2 boardAt{705, 322}, powerAt{175, 205};
+    constexpr engine::Vec2 stars[] = {{132, 140}, {175, 140}, {218, 140}};
+    engine::Node* board = addPicture(panel_, {"chapter_view/rightbg_1.png", boardAt, 0});
+    addText(board, gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, 0)), powerAt,
+            {24, cream});
+    addStars(board, stage_->difficulties[0].stars, stars);
+    addFightButtons(board, 0, {110, 55}, {255, 55});
+}
+
+void CheckpointView::addFightButtons(engine::Node* board, int difficulty, engine::Vec2 fightAt,
+                                     engine::Vec2 otherAt) {
+    addButton(board, {boardPicture("fight_", difficulty).c_str(), fightAt}, [=] { fight(difficulty); });
+    if (isSkillDungeon()) {
+        addButton(board, {boardPicture("chongzhi_", difficulty).c_str(), otherAt}, [this] { reset(); });
+    } else if (stage_->difficulties[static_cast<size_t>(difficulty)].stars > 0) {
+        addButton(board, {boardPicture("saodang_", difficulty).c_str(), otherAt},
+                  [=] { saodang(difficulty); });
+    } else {
+        addPicture(board, {boardPicture("saodang_", difficulty).c_str(), otherAt})
+            ->setShader(engine::shaders().find("QXShader_GreyColor"));
+    }
+}
+
+void CheckpointView::updateInfo(int difficulty) {
+    constexpr engine::Vec2 costAt{40, 350}, troopsAt{40, 290}, cardsAt{40, 232}, spoilsAt{40, 170};
+    constexpr float column = 150, troopGap = 46, spoilGap = 92, spoilsHeight = 100, first = 84;
+    info_->removeAllChildren();
+    GameGlobal::instance()->g_level_id = difficulty;
+    const int energy = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_ENERGY);
+    addLeft(info_, gameText("CHAPTER_COST"), costAt, {20, quiet});
+    addLeft(info_, std::to_string(stage_->action) + '/' + std::to_string(energy), {column, costAt.y},
+            {24, energy < stage_->action ? engine::Colour{255, 110, 90} : cream});
+
+    addLeft(info_, gameText("CHAPTER_TROOPS"), troopsAt, {20, quiet});
+    engine::Vec2 at{column + 20, troopsAt.y};
+    for (const int soldier : stage_->difficulties[static_cast<size_t>(difficulty)].soldiers) {
+        if (soldier == 0) continue;
+        addPicture(info_, {QXSoldierDataConfig::getCIconFile(soldier, QXSoldierDataConfig::red).c_str(), at});
+        at.x += troopGap;
+    }
+
+    if (stage_->chapterId != 1 && stage_->cardDropLow > 0 && stage_->cardDropHigh > 0)
+        addLeft(info_, gameText("CHAPTER_CARD_DROP", {stage_->cardDropLow, stage_->cardDropHigh}), cardsAt,
+                {18, cream});
+    addLeft(info_, gameText("CHAPTER_SPOILS"), spoilsAt, {20, quiet});
+    at = {first, spoilsHeight};
+    for (const int item : stage_->itemDrops) {
+        engine::Node* icon = QXModelIcon::getModelIcon(item, 0, true);
+        icon->setPosition(at);
+        info_->addChild(icon);
+        at.x += spoilGap;
+    }
+
+    if (isHero()) return;
+    for (int each = 0; each < stage_->difficultyCount; ++each) {
+        engine::Node* board = panel_->childByTag(each);
+        board->removeChildByTag(lightTag);
+        const engine::Vec2 middle = engine::Rect({}, board->contentSize()).centre();
+        if (each == difficulty) addPicture(board, {"chapter_view/rightbg_light.png", middle, lightTag, -1});
+    }
+}
+
+void CheckpointView::onEnter() {
+    QXBlockTouchLayer::onEnter();
+    onReply(this, MessageId::ActorPassIDAck, &CheckpointView::leaveGiven);
+    onReply(this, MessageId::SkillInstanceResetAck, &CheckpointView::attemptGiven);
+    onReply(this, MessageId::ObjectPropUpdate, &CheckpointView::playerChanged);
+}
+
+void CheckpointView::onLeave() {
+    engine::notices().ignoreAll(this);
+    QXBlockTouchLayer::onLeave();
+}
+
+void CheckpointView::playerChanged(const ObjectPropUpdate&) {
+    updateInfo(GameGlobal::instance()->g_level_id);
+}

@@ -1,0 +1,54 @@
+#pragma once
+// One stage before the battle: who waits there, what can be won, and a board for each difficulty from which
+// the battle begins. Skill dungeons use it too.
+
+#include "Classes/UI/components/qx_block_touch_layer.h"
+#include "Classes/model/point_model.h"
+
+class ActorPassIDAck;
+class ObjectPropUpdate;
+class SkillInstanceResetAck;
+
+class CheckpointView : public QXBlockTouchLayer {
+  public:
+    // Null without a stage.
+    static CheckpointView* create(PointModel* stage) { return engine::make<CheckpointView>(stage); }
+    using QXBlockTouchLayer::init;
+    bool init(PointModel* stage);
+
+    // Shows a difficulty, from 0, which battle and sweep will have.
+    void updateInfo(int difficulty);
+    // Whether the player has come that far.
+    bool checkCurrentFightMode(int difficulty) const;
+
+    void fight(int difficulty);
+    void saodang(int difficulty);  // sweeps
+    void reset();                  // one more attempt at a skill dungeon
+    void buzhen();                 // the line-up
+    void close() { removeFromParent(); }
+
+    void onEnter() override;
+    void onLeave() override;
+
+  private:
+    void addHead();
+    void addBoards();
+    void addBoard(int difficulty);
+    void addHeroBoard();
+    void addFightButtons(engine::Node* board, int difficulty, engine::Vec2 fightAt, engine::Vec2 otherAt);
+    std::string enemies() const;
+
+    bool mayFight(int difficulty) const;
+    void enter(int difficulty);
+    void leaveGiven(const ActorPassIDAck& answer);
+    void confirmReset();
+    void attemptGiven(const SkillInstanceResetAck& answer);
+    void playerChanged(const ObjectPropUpdate&);
+
+    bool isHero() const;
+    bool isSkillDungeon() const;
+
+    engine::Ref<PointModel> stage_;
+    engine::Node *panel_ = nullptr, *info_ = nullptr;
+    bool waits_ = false;  // for leave to fight
+};

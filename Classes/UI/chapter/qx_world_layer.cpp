@@ -1,0 +1,177 @@
+#include "Classes/UI/chapter/qx_world_layer.h"
+
+#include <algorithm>
+
+#include "Classes/UI/chapter/chapter_view.h"
+#include "Classes/UI/chapter/qx_world_scene.h"
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/mainlayer/main_layer_scene.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/util/qx_vol.h"
+#include "engine/action/actions.h"
+#include "engine/app/director.h"
+#include "engine/io/settings.h"
+#include "engine/render/shader.h"
+
+namespace {
+
+constexpr unsigned effectsGroup = 22003;
+constexpr int heroFeature = 15, heroChapters = 50, passed = 0;
+
+constexpr engine::Vec2 chapterAt[] = {{658, 583}, {457, 550}, {420, 410}, {622, 440}, {680, 345}, {520, 255},
+                                      {312, 320}, {264, 176}, {425, 152}, {680, 148}, {525, 70}};
+// Path 1 leads from chapter 1 to chapter 2.
+constexpr engine::Vec2 pathAt[] = {{535, 585}, {360, 490}, {508, 458}, {690, 385}, {620, 265},
+                                   {410, 285}, {237, 256}, {334, 118}, {544, 160}, {621, 55}};
+constexpr int shownChapters = std::size(chapterAt);
+
+ChapterMode mode() { return GameGlobal::instance()->g_chapterMode; }
+
+// Where the battle leaves the chapter that its victory has opened.
+std::string openedKey() { return "OPENCHAPTER" + std::to_string(mode()); }
+
+std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+// Lights up under the finger.
+engine::MenuItem* createItem(const std::string& picture, engine::Vec2 at, std::function<void()> chosen) {
+    engine::Sprite* lit = engine::Sprite::create(picture);
+    if (lit) lit->setShader(engine::shaders().find("QXShader_HighLight"));
+    engine::MenuItem* item = engine::MenuItem::create(
+        engine::Sprite::create(picture), lit, nullptr, [chosen = std::move(chosen)](engine::MenuItem*) {
+            QX2GuideManager::getInstance()->trigged("click_rect");
+            chosen();
+        });
+    item->setPosition(at);
+    return item;
+}
+
+}  // namespace
+
+bool QXWorldLayer::init() {
+    addPicture(this, {campaignBackground(mode()).c_str(),
+                      engine::Rect({}, engine::director().windowSize()).centre()});
+    menu_ = engine::Menu::create();
+    menu_->setTouchPriority(0);
+    addChapters();
+    addMenu();
+    addChild(menu_, 1);
+    return true;
+}
+
+void QXWorldLayer::addMenu() {
+    const engine::Size window = engine::director().windowSize();
+    constexpr float aside = 110, current = 38, other = 30, smaller = 0.85f;
+    menu_->addChild(createItem(campaignPicture("btn_back.png"), engine::fromTopLeft(48, 46),
+                               [] { MainLayerScene::show(); }));
+    for (const ChapterMode each : {CHAPTER_MODE_NORMAL, CHAPTER_MODE_HERO}) {
+        const bool hero = each == CHAPTER_MODE_HERO;
+        engine::MenuItem* item = createItem(
+            campaignPicture(hero ? "btn_hard.png" : "btn_normal.png"),
+            {window.width / 2 + (hero ? aside : -aside), window.height - (each == mode() ? current : other)},
+            [this, each] { changeMode(each); });
+        if (each != mode()) item->setScale(smaller);
+        menu_->addChild(item);
+    }
+}
+
+void QXWorldLayer::addChapters() {
+    constexpr engine::Vec2 above{-8, 82};
+    constexpr float markerScale = 0.6f;
+    const int open = std::min(ModelMgr::instance()->getChapters()->getChapterOpenNum(mode()), shownChapters);
+    const std::string icon = mode() == CHAPTER_MODE_NORMAL ? "icon_chapter_" : "icon_hero_";
+    for (int number = 1; number < open; ++number) addPath(number);
+    for (int number = 1; number <= open; ++number) {
+        newest_ = createItem(campaignPicture(icon + twoDigits(number) + ".png"), chapterAt[number - 1],
+                             [this, number] { openChapter(number); });
+        menu_->addChild(newest_);
+    }
+    if (!newest_) return;
+    marker_ = engine::Animation::create(
+        QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/knife/dao.sam"));
+    if (!marker_) return;
+    marker_->setPosition(newest_->position() + above);
+    marker_->setScale(markerScale);
+    marker_->setRepeating(true);
+    marker_->playSection("dao");
+    addChild(marker_, 2);
+}
+
+void QXWorldLayer::addPath(int number) {
+    engine::Animation* path = engine::Animation::create(campaignPicture("mappath/mappath.sam"), number, this);
+    if (!path) return;
+    path->setPosition(pathAt[number - 1]);
+    path->playSection("liang" + std::to_string(number));
+    addChild(path, 0, number);
+    lastPath_ = path;
+}
+
+void QXWorldLayer::onEnter() {
+    Layer::onEnter();
+    QXVol::playBackgroundMusic("vol/LOADING_MUSIC.mp3", true);
+}
+
+void QXWorldLayer::openChapter(int number) {
+    const int chapter = number + (mode() == CHAPTER_MODE_HERO ? heroChapters : 0);
+    parent()->addChild(ChapterView::create(chapter));
+}
+
+void QXWorldLayer::changeMode(int wanted) {
+    const bool allowed = mode() != CHAPTER_MODE_NORMAL ||
+                         ModelMgr::instance()->getLimitModelMgr()->checkLimit(heroFeature, true);
+    if (!allowed || wanted == mode()) return;
+    GameGlobal::instance()->g_chapterMode = static_cast<ChapterMode>(wanted);
+    engine::director().replaceScene(QXWorldScene::create(0));
+}
+
+void QXWorldLayer::showAnim() {
+    constexpr float height = 490;
+    if (engine::settings().integer(openedKey()) <= 0) return;
+    // Whoever leaves the map meanwhile doesn't see it again.
+    engine::settings().setInteger(openedKey(), 0);
+    engine::settings().flush();
+    engine::Animation* banner =
+        engine::Animation::create(campaignPicture("chapter_pass/chapter_pass.sam"), passed, this);
+    if (!banner || !banner->playSection("zjtg")) return;
+    banner->setPosition({engine::director().windowSize().width / 2, height});
+    addChild(banner, 3, passed);
+    if (!newest_ || !lastPath_ || !lastPath_->hasSection("dian" + std::to_string(lastPath_->id()))) return;
+    menu_->setEnabled(false);
+    newest_->setVisible(false);
+    lastPath_->setVisible(false);
+    if (marker_) marker_->setVisible(false);
+}
+
+void QXWorldLayer::onSectionEnd(int id, const std::string& section) {
+    const engine::Ref<engine::Animation> ended = static_cast<engine::Animation*>(childByTag(id));
+    if (id == passed) {
+        ended->removeFromParent();
+        walkToNewest();
+    } else if (section.rfind("dian", 0) == 0) {
+        showNewest();
+    } else {
+        ended->playSection(section);
+    }
+}
+
+void QXWorldLayer::walkToNewest() {
+    if (menu_->enabled()) return;
+    lastPath_->setVisible(true);
+    lastPath_->playSection("dian" + std::to_string(lastPath_->id()));
+}
+
+void QXWorldLayer::showNewest() {
+    constexpr float small = 0.2f;
+    lastPath_->playSection("liang" + std::to_string(lastPath_->id()));
+    newest_->setVisible(true);
+    newest_->setScale(small);
+    newest_->runAction(engine::sequence({engine::scaleTo(0.15f, 0.75f), engine::scaleTo(0.15f, 1.2f),
+                                         engine::scaleTo(0.1f, 1), engine::call([this] {
+                                             menu_->setEnabled(true);
+                                             if (marker_) marker_->setVisible(true);
+                                         })}));
+}
