@@ -130,7 +130,7 @@ bool ChapterView::isFurthest(const PointModel& stage) const {
 
 void ChapterView::addMarker(const PointModel& stage) {
     constexpr float scale = 0.8f;
-    constexpr engine::Vec2 above{0, 74};
+    constexpr engine::Vec2 above{0, 98};
     engine::Animation* marker = engine::Animation::create(
         QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/knife/dao.sam"));
     if (!marker) return;

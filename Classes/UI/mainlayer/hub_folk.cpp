@@ -1,9 +1,7 @@
 #include "Classes/UI/mainlayer/hub_folk.h"
 
-#include <algorithm>
-
-#include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/mainlayer/ways.h"
+#include "Classes/battle/view/pop_ups.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/card_model.h"
@@ -30,8 +28,6 @@ std::string numbered(const std::string& key, int number) {
 }  // namespace
 
 bool HubFolk::init() {
-    bubble_ = engine::Node::create();
-    bubble_->setVisible(false);
     scheduleUpdate();
     return true;
 }
@@ -40,7 +36,6 @@ void HubFolk::gather() {
     for (auto& figure : walkers_)
         if (figure) std::exchange(figure, nullptr)->removeFromParent();
     if (gatekeeper_) std::exchange(gatekeeper_, nullptr)->removeFromParent();
-    if (!bubble_->parent()) parent()->addChild(bubble_, bubbleZ);
 
     const QXPlayer& side = GameGlobal::instance()->players[OWNER_PLAYER];
     for (int type = 0; type < QXPlayer::soldierTypes; ++type) {
@@ -57,7 +52,7 @@ void HubFolk::invite(size_t place, const CardModel& general) {
     engine::Animation* figure =
         file.empty() ? nullptr : engine::Animation::create(file, firstWalker + static_cast<int>(place), this);
     if (!figure) return;
-    constexpr float scale = 0.85f;
+    constexpr float scale = 1.15f;
     figure->setAnchor({0.5f, 0});
     figure->setScale(scale);
     figure->setPosition({window().width / 2 + dice(-100, 200), window().height * 0.4f + dice(-30, 60)});
@@ -126,26 +121,12 @@ void HubFolk::walk(engine::Animation* figure) {
 
 // One at a time.
 void HubFolk::say(const engine::Animation* speaker, const std::string& text) {
-    constexpr float letter = 20, widest = 180, line = 22, twoLines = 65, below = 10;
-    constexpr engine::Vec2 mouth{-20, 65};
-    if (bubble_->actionCount() > 0) return;
-    bubble_->removeAllChildren();
-    engine::Sprite* balloon = addPicture(bubble_, {"ui/hud/talk.png", {}});
-    balloon->setAnchor({0.5f, 0});
-    const float needed = static_cast<float>((text.size() + 1) / 2) * letter, width = std::min(needed, widest);
-    balloon->setScale(needed > widest ? 1 : width / widest, 0.5f);
-    if (needed > widest) balloon->setScaleY((needed + widest - 1) / widest * line > twoLines ? 1.5f : 1);
-    engine::Label* words =
-        addText(bubble_, text, {0, balloon->contentSize().height * balloon->scaleY() - below},
-                {17, {30, 22, 16}, width});
-    words->setAnchor({0.5f, 1});
-
+    constexpr engine::Vec2 mouth{-20, 95};
+    constexpr float seconds = 2.5f;
+    if (bubble_ && bubble_->running()) return;
+    bubble_ = speechBubble(text, seconds);
     bubble_->setPosition(speaker->position() + mouth);
-    bubble_->setScale(0.1f);
-    bubble_->setVisible(true);
-    bubble_->runAction(
-        engine::sequence({engine::scaleTo(0.3f, 0.8f), engine::scaleTo(0.2f, 1.3f), engine::scaleTo(0.1f, 1),
-                          engine::delay(2.5f), fadeOfAll(1, 255, 0), engine::hide()}));
+    parent()->addChild(bubble_, bubbleZ);
 }
 
 bool HubFolk::touched(engine::Vec2 point) {
