@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ctime>
 
+#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/mail.pb.h"
 #include "engine/base/clock.h"
@@ -98,7 +99,10 @@ std::vector<PairObject> MailMgr::getMailOtherItems(int id) const {
 }
 
 void MailMgr::requestMail() {
-    engine::scheduler().scheduleOnce(this, delayedRequest, 1, [](float) { sendMessage(MessageId::GetMail); });
+    engine::scheduler().scheduleOnce(this, delayedRequest, 1, [](float) {
+        // Whoever has left the game by then would wait for an answer that never comes.
+        if (QXNet::instance()->getNetStep() == QXNet::WANTED) sendMessage(MessageId::GetMail);
+    });
 }
 
 void MailMgr::requestUpdateMailState(int id, MailState state) {

@@ -123,7 +123,7 @@ TEST(Gate, ThatDoesNotReadNeverHoldsTheGame) {
     std::vector<Frame> heard;
     const bool allCame = game.until([&] {
         while (auto frame = gate.hear())
-            if (frame->id != MessageId::KeepAlive) heard.push_back(std::move(*frame));
+            if (frame->id == MessageId::RecordProgress) heard.push_back(std::move(*frame));
         return !heard.empty() && heard.back().account == frames - 1;
     });
     ASSERT_TRUE(allCame);

@@ -61,7 +61,7 @@ TEST_F(LastServer, IsLeftBeforeAnotherIsEntered) {
 
     engine::director().replaceScene(
         engine::Scene::createWith(ServerInfoLayer::create(ServerInfoLayer::R_ROLE)));
-    game.seconds(1);
+    game.seconds(2);  // by then the hub has asked for everything
     Game::server("log");
     Game::tap(firstOther);
     ASSERT_TRUE(game.until(isUp<RoleLayer>));

@@ -41,7 +41,7 @@ class Floor : public engine::Layer {
 TEST(Waiting, TakesTouchesAtOnceAndShowsItselfLater) {
     Game game;
     ASSERT_TRUE(game.enterHub());
-    game.seconds(1);
+    game.seconds(2);  // by then the hub has its answers
     auto floor = engine::Ref<Floor>::adopt(new Floor);
     floor->setTouchEnabled(true);
     Game::runningScene()->addChild(floor);
