@@ -40,9 +40,9 @@ void prepareDevice() {
             JsonConfig::writeJsonConfig(engine::files().readText(table.path()), table.path().stem());
         JsonConfig::instance()->mkResDir();
         for (const auto& [id, resource] : JsonConfig::instance()->getResConfig())
-            if (resource.isnet &&
-                (resource.path.rfind("group/", 0) == 0 || resource.path.rfind("pic/card/", 0) == 0))
-                store(Download::resource, id, resource.path);
+            for (const char* folder : {"group/", "pic/card/", "hero/"})
+                if (resource.isnet && resource.path.rfind(folder, 0) == 0)
+                    store(Download::resource, id, resource.path);
         for (unsigned general = 1; general <= generals; ++general)
             store(Download::cardName, general, "pic/cardname/b_" + std::to_string(general) + ".png");
         return true;

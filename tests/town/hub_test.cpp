@@ -1,0 +1,85 @@
+#include <gmock/gmock.h>
+
+#include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
+#include "Classes/UI/mainlayer/hub_rules.h"
+#include "Classes/UI/mainlayer/vip_layer.h"
+#include "Classes/UI/mainlayer/ways.h"
+#include "Classes/app/screens.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "tests/town/player.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+TEST(Hub, ShortensLargeAmounts) {
+    const std::pair<int, const char*> cases[] = {
+        {0, ""},           {7, "7"},          {999999, "999999"},    {1234567, "123W"}, {99999999, "9999W"},
+        {100000000, "1Y"}, {100999999, "1Y"}, {345600000, "3Y4560W"}};
+    for (const auto& [coins, text] : cases) EXPECT_EQ(coinText(coins), text) << coins;
+}
+
+TEST(Hub, RewardsPlayersForStayingOnTheirFirstThreeDays) {
+    constexpr int day = 86400, evening = 1000 * day + 80000;
+    const std::pair<int, int> cases[] = {
+        {evening, 1}, {evening + 3600 * 3, 2}, {evening + 2 * day, 3}, {evening + 3 * day, 0}};
+    for (const auto& [now, number] : cases) EXPECT_EQ(rewardDay(evening, now), number) << now;
+    EXPECT_EQ(nextOnlineReward(1, 0), 1);
+    EXPECT_EQ(nextOnlineReward(1, 0b110), 3);
+    EXPECT_EQ(nextOnlineReward(2, 0b1111110), 1) << "the first day's bits";
+    EXPECT_EQ(nextOnlineReward(2, 0b1111110000000), 0);
+}
+
+TEST(Hub, TellsWhatAClosedFeatureTakes) {
+    addScreens();
+    Townsman player(1);
+    takeWay(gemHouse);
+    EXPECT_THAT(Townsman::told(), HasSubstr("9")) << "its level";
+    takeWay(missionsButton);
+    EXPECT_THAT(Townsman::told(), HasSubstr("carpenters"));
+    takeWay(energyPlus);
+    EXPECT_THAT(Townsman::told(), HasSubstr("full of energy"));
+}
+
+TEST(Vip, ListsWhatALevelBrings) {
+    Townsman player(1);
+    const auto lines = VIPLayer::privileges(5);
+    ASSERT_EQ(lines.size(), 10u);
+    EXPECT_THAT(lines[2], HasSubstr("1.5 times"));
+    EXPECT_THAT(VIPLayer::privileges(10)[2], HasSubstr(" 2 times"));
+    EXPECT_THAT(VIPLayer::privileges(0).back(), testing::StartsWith("5"))
+        << "the third one is no privilege there, but has its number";
+}
+
+TEST(Exchange, SellsEnergyOnceAndCoinsAgainAndAgain) {
+    Townsman player(10);
+    Townsman::has(ACTOR_PROP_RMB, 100);
+    RmbBuyEnergyAck answer;
+    for (const auto& [kind, stays] :
+         {std::pair{EXCHANGE_ENERGY, false}, {EXCHANGE_MONEYTREE, true}, {EXCHANGE_CARDPKG, false}}) {
+        const engine::Ref<QXRMBExchangeLayer> panel = Townsman::shows(QXRMBExchangeLayer::create(kind));
+        answer.set_rescode(1);
+        answer.set_ltype(kind == EXCHANGE_ENERGY ? EXCHANGE_CARDPKG : EXCHANGE_ENERGY);
+        Townsman::hears(MessageId::RmbBuyEnergyAck, answer);
+        EXPECT_TRUE(panel->running()) << "that was another panel's purchase";
+        answer.set_ltype(kind);
+        Townsman::hears(MessageId::RmbBuyEnergyAck, answer);
+        EXPECT_EQ(panel->running(), stays) << kind;
+        answer.set_rescode(2);
+        Townsman::hears(MessageId::RmbBuyEnergyAck, answer);
+        EXPECT_FALSE(panel->running()) << kind;
+    }
+}
+
+TEST(Exchange, CountsWhatIsLeftToday) {
+    Townsman player(10);
+    ModelMgr::instance()->getVIP()->setVipLevel(3);  // 11 times coins, 4 times energy
+    Townsman::has(ACTOR_PROP_BOUGHT_TODAY, 3 << 16 | 5);
+    EXPECT_EQ(QXRMBExchangeLayer::create(EXCHANGE_ENERGY)->getLeftDui(), 1);
+    EXPECT_EQ(QXRMBExchangeLayer::create(EXCHANGE_MONEYTREE)->getLeftDui(), 6);
+    Townsman::has(ACTOR_PROP_BOUGHT_TODAY, 9 << 16 | 50);
+    EXPECT_EQ(QXRMBExchangeLayer::create(EXCHANGE_ENERGY)->getLeftDui(), 0);
+    EXPECT_EQ(QXRMBExchangeLayer::create(EXCHANGE_MONEYTREE)->getLeftDui(), 0);
+}
+
+}  // namespace

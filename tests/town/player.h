@@ -1,0 +1,61 @@
+#pragma once
+// A player in the middle of his first chapters, and what the servers tell him.
+
+#include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/UI/effects/qx_effect_manager.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/vip.h"
+#include "Classes/net/frame.h"
+#include "Classes/net/message_table.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "engine/app/director.h"
+#include "engine/base/notices.h"
+#include "tests/lineup/owner.h"
+
+class Townsman : public Owner {
+  public:
+    explicit Townsman(int level) : Owner(level) {
+        for (const int id : {ACTOR_PROP_ENERGY, ACTOR_PROP_ENERGY_MAX, ACTOR_PROP_RMB,
+                             ACTOR_PROP_BOUGHT_TODAY, ACTOR_PROP_COINS}) {
+            SinglePropInfo& property = *ModelMgr::instance()->getUserInfo()->add_proparr();
+            property.set_npropid(id);
+            property.set_npropvalue(0);
+        }
+        GameGlobal::instance()->gEffectMgr = std::make_shared<QXEffectManager>();
+        has(ACTOR_PROP_ENERGY, 60);
+        has(ACTOR_PROP_ENERGY_MAX, 60);
+        ModelMgr::instance()->getChapters()->init();
+        engine::director().replaceScene(engine::Scene::create());
+        frames(1);
+    }
+    static void has(int attribute, int value) { ModelMgr::instance()->setUserInfoByKey(attribute, value); }
+    static PointModel& stage(int id) { return *ModelMgr::instance()->getChapters()->getPoint(id); }
+    static void wins(int id, int stars = 3, size_t difficulty = 0) {
+        stage(id).difficulties[difficulty].stars = stars;
+    }
+
+    template <class Body>
+    static void hears(MessageId id, const Body& body) {
+        Frame frame;
+        frame.id = id;
+        frame.payload = body.SerializePartialAsString();
+        engine::notices().post(describe(id), frame);
+    }
+    // Shows it on the running scene.
+    template <class Screen>
+    static Screen* shows(Screen* screen) {
+        engine::director().runningScene()->addChild(screen);
+        frames(1);
+        return screen;
+    }
+    // What the tip says that is up; it leaves.
+    static std::string told() {
+        QXDialogTips* tip = GameGlobal::instance()->getPopingTips();
+        if (!tip) return {};
+        const std::string text = tip->shownText();
+        tip->removeFromParent();
+        return text;
+    }
+};
