@@ -13,6 +13,7 @@ using testing::HasSubstr;
 namespace {
 
 TEST(Hub, ShortensLargeAmounts) {
+    Townsman player(1);
     const std::pair<int, const char*> cases[] = {
         {0, ""},           {7, "7"},          {999999, "999999"},    {1234567, "123W"}, {99999999, "9999W"},
         {100000000, "1Y"}, {100999999, "1Y"}, {345600000, "3Y4560W"}};
