@@ -80,7 +80,7 @@ ChapterModel& ChapterView::chapter() const {
 }
 
 void ChapterView::showContent() {
-    constexpr engine::Vec2 titleAt{212, 716}, resetAt{920, 230};
+    constexpr engine::Vec2 titleAt{180, 736}, resetAt{920, 230};
     content_->removeAllChildren();
     const std::string title = campaignPicture("chapter/Chapter" + twoDigits(id_) + "_title.png");
     if (engine::files().exists(title)) addPicture(content_, {title.c_str(), titleAt});
@@ -130,7 +130,7 @@ bool ChapterView::isFurthest(const PointModel& stage) const {
 
 void ChapterView::addMarker(const PointModel& stage) {
     constexpr float scale = 0.8f;
-    constexpr engine::Vec2 above{0, 98};
+    constexpr engine::Vec2 above{0, 86};
     engine::Animation* marker = engine::Animation::create(
         QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/knife/dao.sam"));
     if (!marker) return;

@@ -13,6 +13,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -98,6 +99,8 @@ PointModel* QXChapterAutoFightLayer::nextOfChapter() const {
 void QXChapterAutoFightLayer::update(float seconds) {
     if (!running_) return;
     if (roundsLeft_ < 1) return finish("TIP_AUTOFIGHT_FINISH");
+    // With the connection the answer is lost, too: nobody knows whether the battle was fought.
+    if (!answered_ && !QXNet::instance()->isWaitTheMsg(MessageId::AutoPassInstanceAck)) return stopAuto();
     sinceAnswer_ += seconds;
     if (sinceAnswer_ <= restSeconds || !answered_) return;
     PointModel* next = chapter_ ? nextOfChapter() : stage_.get();

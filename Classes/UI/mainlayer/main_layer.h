@@ -88,7 +88,8 @@ class MainLayer : public engine::Layer {
         int left(int now) const { return since + seconds - now; }
     };
     Countdown energy_, bossChange_;
-    bool energyAsked_ = false, bossOpen_ = false;
+    int energyAskedAt_ = 0;
+    bool bossOpen_ = false;
     int bossSeconds_ = 0;  // since its strength was asked for
     float second_ = 0;
 

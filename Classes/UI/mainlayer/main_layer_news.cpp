@@ -52,12 +52,14 @@ void MainLayer::update(float seconds) {
     }
 }
 
-// The servers tell how long the next point takes; they are asked again once it must be there.
+// The servers tell how long the next point takes. They are asked again once it must be there, and after a
+// while when their answer was lost.
 void MainLayer::runEnergyClock(int now) {
     const bool full = attribute(ACTOR_PROP_ENERGY) >= attribute(ACTOR_PROP_ENERGY_MAX);
     const int left = full ? 0 : energy_.left(now);
     status_->showEnergyClock(left);
-    if (left <= 0 && !full && !energyAsked_) askEnergyClock();
+    constexpr int patience = 30;
+    if (left <= 0 && !full && now - energyAskedAt_ >= patience) askEnergyClock();
 }
 
 void MainLayer::checkBoss() {

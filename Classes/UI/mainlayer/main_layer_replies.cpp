@@ -28,8 +28,6 @@ void MainLayer::hearServers() {
     onReply(this, MessageId::EnergyRevertTickAck, &MainLayer::energyClockTold);
     onReply(this, MessageId::WorldBossInitAck, &MainLayer::bossTold);
     onReply(this, MessageId::SecretStoreList, &MainLayer::soulShopTold);
-    // The connection was lost, and answers with it.
-    engine::notices().observe(this, "QXINGAME", [this](const engine::Payload&) { askServers(); });
 }
 
 void MainLayer::askServers() {
@@ -59,7 +57,8 @@ void MainLayer::askServers() {
 void MainLayer::askEnergyClock() {
     EnergyRevertTickReq request;
     request.set_ltype(1);
-    energyAsked_ = sendMessage(MessageId::EnergyRevertTickReq, &request);
+    sendMessage(MessageId::EnergyRevertTickReq, &request, {Await::never, {}});
+    energyAskedAt_ = GameGlobal::instance()->getServerTime();
 }
 
 void MainLayer::statusChanged(const ObjectPropUpdate&) { status_->refresh(); }
@@ -96,7 +95,6 @@ void MainLayer::mailAnnounced(const NewMailCount&) { ModelMgr::instance()->getMa
 
 void MainLayer::energyClockTold(const EnergyRevertTickAck& answer) {
     energy_ = {answer.nlefttick(), GameGlobal::instance()->getServerTime()};
-    energyAsked_ = false;
 }
 
 void MainLayer::bossTold(const WorldBossInitAck& answer) {
