@@ -52,6 +52,8 @@ void addScreens() {
     addHubScreens();
     addCampaignScreens();
     addLineUpScreens();
+    addHandbookScreens();
+    addEquipmentScreens();
     addDialogs();
     addEffects();
     addProfiles();

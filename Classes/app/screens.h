@@ -8,6 +8,8 @@ void addLoginScreens();
 void addHubScreens();
 void addCampaignScreens();
 void addLineUpScreens();
+void addHandbookScreens();
+void addEquipmentScreens();
 void addDialogs();
 void addEffects();
 void addProfiles();

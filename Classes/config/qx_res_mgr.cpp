@@ -57,6 +57,14 @@ std::string namePicture(const std::string& cardPath, unsigned modelId) {
     return folder + "cardname/b_" + std::to_string(modelId) + ".png";
 }
 
+StoredGroup largeGroup(const Resource& art) {
+    StoredGroup group = groupOf(art);
+    group.file = largeVariant(group.file);
+    group.mark = largeVariant(group.mark);
+    group.mainFile = ".ok";  // the art itself may be a sheet
+    return group;
+}
+
 StoredGroup nameGroup(const Resource& card, unsigned modelId) {
     StoredGroup group = groupOf(card);
     group.file = namePicture(group.file, modelId);
@@ -141,13 +149,7 @@ StoredGroup QXResMgr::storedGroup(const DOWNLOAD_TAG& download) {
     }
     const Resource* resource = find(download.id);
     if (!resource) return {};
-    StoredGroup group = groupOf(*resource);
-    if (download.kind == Download::bigCard) {
-        group.file = largeVariant(group.file);
-        group.mark = largeVariant(group.mark);
-        group.mainFile = ".ok";
-    }
-    return group;
+    return download.kind == Download::bigCard ? largeGroup(*resource) : groupOf(*resource);
 }
 
 std::string QXResMgr::getCardNamePath(unsigned modelId) {
@@ -157,6 +159,18 @@ std::string QXResMgr::getCardNamePath(unsigned modelId) {
     const StoredGroup group = nameGroup(*card, modelId);
     if (group.isCurrent()) return group.mainPath();
     toDownload(cdnServer_ + namePicture(card->path, modelId), Download::cardName, modelId, card->version);
+    return {};
+}
+
+std::string QXResMgr::getBigCardPath(unsigned artId) {
+    const Resource* art = find(artId);
+    if (!art) return {};
+    const StoredGroup group = largeGroup(*art);
+    if (group.isCurrent()) {
+        const std::string path = group.mainPath();
+        return path.substr(0, path.rfind('.')) + mainFileOf(*art);
+    }
+    toDownload(cdnServer_ + largeVariant(art->path), Download::bigCard, artId, art->version);
     return {};
 }
 

@@ -31,6 +31,8 @@ class QXResMgr : public Singleton<QXResMgr> {
     std::string getLuaOrCppGroupPath(unsigned id, const std::string& relative);
     // The picture with a general's name; empty while it is on its way, under the general's number.
     std::string getCardNamePath(unsigned modelId);
+    // A general's picture in full size, by the resource of his card's art.
+    std::string getBigCardPath(unsigned artId);
     // The picture of something that can be won.
     std::string getItemPath(unsigned id);
     std::string LuaGetZipGroupPath(unsigned id) { return getItemPath(id); }

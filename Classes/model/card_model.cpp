@@ -88,7 +88,7 @@ std::string CardModel::getCardNamePrefixSpritePath(int rebirths) {
     return QXResMgr::instance()->getLuaOrCppGroupPath(badges, "sj_" + std::to_string(rebirths) + ".png");
 }
 
-bool CardModel::isManual() const { return getModelId() == greatManual || getModelId() == manual; }
+bool CardModel::isManual(int modelId) { return modelId == greatManual || modelId == manual; }
 
 bool CardModel::hasNobleArt() const { return (getStarLevel() == 6 || getStarLevel() == 7) && !isManual(); }
 

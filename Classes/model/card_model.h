@@ -85,7 +85,8 @@ class CardModel : public engine::Object, public CardValues {
 
     int getPowerNum() const;
     // No general, but a book from which generals learn.
-    bool isManual() const;
+    bool isManual() const { return isManual(getModelId()); }
+    static bool isManual(int modelId);
     // Has its last star.
     bool isUpgradeFull() const;
     // The hero chips it is worth.

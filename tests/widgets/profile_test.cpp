@@ -1,4 +1,4 @@
-#include "Classes/UI/lineup/card_group_skills.h"
+#include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/profile/actor_info_layer.h"
 #include "Classes/proto/Pvp.pb.h"
 #include "tests/widgets/tables_stage.h"

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "Classes/UI/card/qx_card.h"
+#include "Classes/config/txt_config.h"
 
 namespace {
 
@@ -35,6 +36,14 @@ bool isAscending(CardOrder order) {
 }
 
 }  // namespace
+
+std::vector<std::string> cardOrderNames() {
+    constexpr int first = 8, last = 18;
+    std::vector<std::string> names;
+    for (int i = first; i <= last; ++i)
+        names.push_back(gameText((i < 10 ? "UI_000" : "UI_00") + std::to_string(i)));
+    return names;
+}
 
 // Of equals the later one comes first, which the selection sort of the lists makes of "or equal".
 QXScaleScrollView::Compare cardOrder(CardOrder order) {

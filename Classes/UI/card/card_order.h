@@ -16,5 +16,8 @@ enum class CardOrder {
     powerDown = 11,
 };
 
+// What the picker offers.
+std::vector<std::string> cardOrderNames();
+
 // For lists of QXCards.
 QXScaleScrollView::Compare cardOrder(CardOrder order);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/card/card_art.h"
 #include "Classes/UI/card/qx_card_detail.h"
 #include "Classes/UI/components/qx_anim_layers.h"
 #include "Classes/UI/components/screen_parts.h"
@@ -9,7 +10,6 @@
 #include "Classes/model/ai_hero.h"
 #include "Classes/model/chip_model.h"
 #include "Classes/model/qx_soldier_data_config.h"
-#include "Classes/util/paths.h"
 #include "engine/action/actions.h"
 #include "engine/io/files.h"
 #include "engine/render/canvas.h"
@@ -41,18 +41,6 @@ std::string frameFor(int stars) {
 
 std::string numberOr(int number, const char* unknown) {
     return number < 1 ? unknown : std::to_string(number);
-}
-
-// Some groups hold the art as a sheet of one frame. Its name is the same in every sheet, so it is not kept.
-engine::Sprite* artSprite(const std::string& path) {
-    std::string name;
-    const std::string sheet = getPathFromFile(path, name) + name + ".plist";
-    if (engine::files().exists(path) || !engine::files().exists(sheet)) return engine::Sprite::create(path);
-    if (!engine::frames().loadSheet(sheet)) return nullptr;
-    const std::string frame = path.substr(path.rfind('/') + 1);
-    engine::Sprite* art = engine::Sprite::createFromFrame(frame);
-    engine::frames().drop(frame);
-    return art;
 }
 
 int withRates(int base, int rates) { return base + base * rates / 1000; }

@@ -121,6 +121,11 @@ void QXScaleScrollView::onSort(const Compare& mustFollow) {
     layOut();
 }
 
+void QXScaleScrollView::setCellList(std::vector<engine::Ref<Cell>> cells) {
+    cells_ = std::move(cells);
+    layOut();
+}
+
 void QXScaleScrollView::setSelectID(int index) {
     if (index >= getCellNum()) return;
     scrollTo(static_cast<float>(-index * info_.step()));

@@ -95,6 +95,9 @@ class QXScaleScrollView : public engine::Layer {
     virtual void list_TouchEnd(engine::Touch*) {}
 
     bool passes(Cell* cell) const { return !filter_ || filter_(cell); }
+    // The same cells in another order.
+    void setCellList(std::vector<engine::Ref<Cell>> cells);
+    void openDetail(Cell* cell);
 
   private:
     void adopt(Cell* cell);
@@ -107,7 +110,6 @@ class QXScaleScrollView : public engine::Layer {
     void tap(engine::Vec2 point);
     void tapTwice(engine::Vec2 point);
     void mark(int index);
-    void openDetail(Cell* cell);
     void roll(float seconds);
     void settle();
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/components/qx_layer_hollow.h"
-#include "Classes/UI/lineup/card_group_skills.h"
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/UI/lineup/qx_soldier_description_layer.h"
 #include "Classes/config/txt_config.h"

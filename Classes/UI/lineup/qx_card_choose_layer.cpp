@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/components/sort_choose_layer.h"
 #include "Classes/UI/components/ui_number.h"
-#include "Classes/UI/lineup/card_group_skills.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
@@ -134,11 +134,7 @@ void QXCardChooseLayer::menuCallBack(int tag) {
 }
 
 void QXCardChooseLayer::chooseOrder() {
-    constexpr int first = 8, last = 18;
-    std::vector<std::string> options;
-    for (int i = first; i <= last; ++i)
-        options.push_back(gameText((i < 10 ? "UI_000" : "UI_00") + std::to_string(i)));
-    SortChooseLayer* picker = SortChooseLayer::create(options);
+    SortChooseLayer* picker = SortChooseLayer::create(cardOrderNames());
     if (!picker) return;
     picker->setDelegate(this);
     addChild(picker, popupDepth);

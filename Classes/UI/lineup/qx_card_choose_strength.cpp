@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/components/ui_number.h"
-#include "Classes/UI/lineup/card_group_skills.h"
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/model/game_global.h"
 #include "engine/action/actions.h"

@@ -6,7 +6,7 @@
 #include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/UI/components/role_head.h"
 #include "Classes/UI/components/screen_parts.h"
-#include "Classes/UI/lineup/card_group_skills.h"
+#include "Classes/UI/card/card_group_skills.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/arena_title.h"
 #include "Classes/model/card_extend_data.h"

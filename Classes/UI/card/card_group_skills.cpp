@@ -1,4 +1,4 @@
-#include "Classes/UI/lineup/card_group_skills.h"
+#include "Classes/UI/card/card_group_skills.h"
 
 #include "Classes/UI/components/list_view.h"
 #include "Classes/UI/components/screen_parts.h"

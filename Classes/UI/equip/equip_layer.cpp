@@ -1,0 +1,259 @@
+#include "Classes/UI/equip/equip_layer.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "Classes/UI/card/card_nums.h"
+#include "Classes/UI/card/qx_card.h"
+#include "Classes/UI/card/wjw_big_scroll_view.h"
+#include "Classes/UI/card/wjw_name_head.h"
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/sort_choose_layer.h"
+#include "Classes/UI/components/ui_number.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/equip_model.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/front.h"
+#include "engine/app/director.h"
+
+namespace {
+
+enum Depth { frameDepth = 1, iconDepth, popupDepth = 10 };
+constexpr QXScaleScrollView::ShowInfo stripShape{140, 8, 250, 0, 585, 390, 250};
+constexpr engine::Vec2 stripAt{150, 290}, numbersAt{150, 716}, powerNameAt{470, 660}, powerAt{540, 642},
+    headAt{572, 562}, firstPlaceAt{85, 618};
+constexpr float placeStep = 92;
+constexpr int digitGap = -8;
+constexpr engine::Colour golden{255, 214, 120};
+
+constexpr PartAt pictures[] = {{"ui/public/zhuangbeikuang-2.png", {85, 478}},
+                               {"ui/public/zhuangbeikuang-1.png", {382, 168}},
+                               {"ui/equip/btn_wujiang.png", {412, 730}}};
+// By position.
+constexpr const char* silhouettes[] = {"ui/equip/wuqijianying.png", "ui/equip/xiongjiajianying.png",
+                                       "ui/equip/toukuijianying.png", "ui/equip/xiezijianying.png"};
+
+void openDoor(const char* screen, const engine::ScreenArguments& arguments = {}) {
+    if (!engine::openScreen(screen, arguments)) popTip(gameText("TXT_NOT_BUILT"));
+}
+
+bool isOpen(int feature) { return ModelMgr::instance()->getLimitModelMgr()->checkLimit(feature, true); }
+
+int flagOfWearer(const EquipModel* piece) {
+    const CardModel* card = ModelMgr::instance()->getCardModelByDBID(piece->getCardDBId());
+    return card ? card->getFightFlag() : 0;
+}
+
+}  // namespace
+
+bool compareEquipEm(const EquipModel* a, const EquipModel* b) {
+    const auto rank = [](const EquipModel* piece) {
+        return std::make_tuple(flagOfWearer(piece), piece->getCardDBId(), piece->getConvertTimes(),
+                               piece->getQuality(), piece->getEnhance(), piece->getDmg());
+    };
+    return rank(a) > rank(b);
+}
+
+bool EquipLayer::init(int cardId) {
+    constexpr int largePictures = 2;
+    const engine::Size window = engine::director().windowSize();
+    const bool large = GameGlobal::instance()->getSystemInfo() == largePictures;
+    addPicture(this,
+               {large ? "ui/equip/bg_hd.jpg" : "ui/equip/bg.jpg", {window.width / 2, window.height / 2}});
+    addPictures(this, pictures);
+    CardNums* numbers = CardNums::create();
+    numbers->setPosition(numbersAt);
+    addChild(numbers);
+    addText(this, gameText("UI_MAIN_CITY_04"), powerNameAt, {26, golden});
+    power_ = UINumber::create(QXResouce_GetResoucePath(105) + "num.png");
+    power_->setPosition(powerAt);
+    power_->setPadding(digitGap);
+    addChild(power_);
+    head_ = WjwNameHead::create();
+    head_->setPosition(headAt);
+    addChild(head_);
+
+    addPlaces();
+    bag_ = EquipBag::create(this);
+    addChild(bag_, iconDepth);
+    generals_ = WjwBigScrollView::create();
+    generals_->setShowInfo(stripShape);
+    generals_->setPosition(stripAt);
+    generals_->setDelegate(this);
+    addChild(generals_, frameDepth);
+
+    static constexpr PartAt buttons[] = {{"ui/public/guan.png", {970, 722}, leaveTag, iconDepth},
+                                         {"ui/wujiangwu/paixu.png", {866, 630}, sortTag, iconDepth},
+                                         {"ui/equip/qianghuawujiang.png", {866, 560}, trainTag, iconDepth},
+                                         {"ui/equip/qianghuazhuangbei.png", {866, 246}, smithTag, iconDepth},
+                                         {"ui/equip/yijianzhuangbei.png", {866, 172}, wearBestTag, iconDepth},
+                                         {"ui/equip/yijianxiexia.png", {866, 98}, takeOffTag, iconDepth},
+                                         {"ui/equip/btn_jianghun.png", {612, 730}, soulsTag, iconDepth}};
+    addButtons(this, buttons, [this](int tag) { pressed(tag); });
+
+    fillGenerals(0, false);
+    refreshBag();
+    onUISort(static_cast<int>(CardOrder::starsDown));
+    for (int i = 0; i < generals_->getCellNum(); ++i)
+        if (static_cast<QXCard*>(generals_->getCellByIndex(i))->getCardModel()->getDBId() == cardId)
+            generals_->setSelectID(i);
+    selectChange();
+    return true;
+}
+
+void EquipLayer::addPlaces() {
+    for (size_t i = 0; i < places_.size(); ++i) {
+        const engine::Vec2 at = firstPlaceAt - engine::Vec2{0, placeStep * static_cast<float>(i)};
+        places_[i] = addPicture(this, {"ui/public/kuang.png", at, engine::Node::noTag, frameDepth});
+        addPicture(this, {silhouettes[i], at, engine::Node::noTag, frameDepth});
+    }
+}
+
+void EquipLayer::pressed(int tag) {
+    constexpr int smithFeature = 1, houseFeature = 6;
+    switch (tag) {
+        case leaveTag:
+            return openDoor(screens::hub);
+        case sortTag:
+            return chooseOrder();
+        case trainTag:
+            if (isOpen(houseFeature)) openDoor(screens::generalsHouse, {current_ ? current_->getDBId() : 0});
+            return;
+        case smithTag:
+            if (isOpen(smithFeature)) openDoor(screens::blacksmith);
+            return;
+        case wearBestTag:
+            return oneKeyEquip();
+        case takeOffTag:
+            return oneKeyToUnEquipItem();
+        case soulsTag:
+            return openDoor(screens::heroSouls);
+    }
+}
+
+void EquipLayer::chooseOrder() {
+    SortChooseLayer* picker = SortChooseLayer::create(cardOrderNames());
+    if (!picker) return;
+    picker->setDelegate(this);
+    addChild(picker, popupDepth);
+}
+
+void EquipLayer::fillGenerals(int nation, bool withManuals) {
+    generals_->list_RemoveAll();
+    for (const auto& [id, card] : ModelMgr::instance()->getMapCardModel())
+        if ((nation == 0 || card->getNation_id() == nation) && (withManuals || !card->isManual()))
+            generals_->list_Add(QXCard::create(card, {false, true}), false);
+    generals_->refresh();
+}
+
+// Manuals are left out only until the player has looked at one nation.
+void EquipLayer::onUISort(int option) {
+    constexpr int firstNation = static_cast<int>(CardOrder::firstNation), nations = 3;
+    const bool isNation = option >= firstNation && option < firstNation + nations;
+    if (isNation || oneNation_) fillGenerals(isNation ? option - firstNation + 1 : 0, true);
+    oneNation_ = isNation;
+    generals_->toSort(isNation ? static_cast<int>(CardOrder::starsDown) : option);
+    generals_->setSelectID(0);
+    selectChange();
+}
+
+void EquipLayer::list_Click(int index) {
+    constexpr float speed = 800;
+    generals_->list_Select(index, speed);
+}
+
+QXCard* EquipLayer::focused() const {
+    return static_cast<QXCard*>(generals_->getCellByIndexInFilter(generals_->getSelectID()));
+}
+
+void EquipLayer::selectChange() {
+    const QXCard* card = focused();
+    CardModel* model = card ? card->getCardModel() : nullptr;
+    head_->setHead(model);
+    if (!model) return head_->setName({});
+    if (model == current_) return;
+    current_ = model;
+    head_->setName("<f c=90,75,70 s=20 />" + model->getCardName() + "\nLv." +
+                   std::to_string(model->getCardLevel()));
+    refreshWorn();
+    showPower(false);
+}
+
+void EquipLayer::showPower(bool rolling) {
+    power_->setNumber(current_ ? current_->getPowerNum() : 0, rolling);
+    if (rolling) power_->setAnimSpeed(1);
+}
+
+void EquipLayer::refresh() {
+    putBack();
+    refreshBag();
+    refreshWorn();
+    if (QXCard* card = focused()) card->setShowInfo();
+    showPower(true);
+}
+
+void EquipLayer::refreshBag() {
+    const auto& owned = ModelMgr::instance()->getEquipModel();
+    for (int place = 0; place < EquipBag::places; ++place) {
+        if (!bag_->at(place)) continue;
+        const EquipModel* piece = bag_->at(place)->getEquipModel();
+        const auto found = owned.find(piece->getDBId());
+        if (found == owned.end() || piece->getCardDBId() != 0) bag_->remove(place);
+    }
+    std::vector<EquipModel*> arrived;
+    for (const auto& [id, piece] : owned) {
+        if (piece->getCardDBId() != 0 || bag_->placeOf(id) != EquipBag::none) continue;
+        const auto place = returnsTo_.find(id);
+        if (place != returnsTo_.end() && !bag_->at(place->second))
+            bag_->put(piece, place->second);
+        else
+            arrived.push_back(piece);
+        returnsTo_.erase(id);
+    }
+    std::stable_sort(arrived.begin(), arrived.end(), compareEquipEm);
+    for (EquipModel* piece : arrived)
+        if (const int place = bag_->firstFree(); place != EquipBag::none) bag_->put(piece, place);
+}
+
+void EquipLayer::refreshWorn() {
+    for (EquipItem*& icon : worn_)
+        if (icon) std::exchange(icon, nullptr)->removeFromParent();
+    std::vector<EquipModel*> pieces;
+    if (current_) ModelMgr::instance()->getEquipModelsByCardDBId(current_->getDBId(), pieces);
+    for (EquipModel* piece : pieces) {
+        const auto position = static_cast<size_t>(piece->getPosition() - 1);
+        if (position >= worn_.size() || worn_[position]) continue;
+        worn_[position] = createEquipIcon(piece, this);
+        worn_[position]->setPosition(places_[position]->position());
+        addChild(worn_[position], iconDepth);
+    }
+    markBetter();
+}
+
+// Every piece that would make the general in focus stronger shows it.
+void EquipLayer::markBetter() {
+    constexpr int markTag = 120;
+    constexpr engine::Vec2 corner{66, 64};
+    for (int place = 0; place < EquipBag::places; ++place) {
+        EquipItem* icon = bag_->at(place);
+        if (!icon) continue;
+        icon->removeChildByTag(markTag);
+        const EquipModel* piece = icon->getEquipModel();
+        const auto position = static_cast<size_t>(piece->getPosition() - 1);
+        if (!current_ || position >= worn_.size()) continue;
+        const EquipItem* rival = worn_[position];
+        if (isBetter(piece, rival ? rival->getEquipModel() : nullptr))
+            addPicture(icon, {"ui/equip/better.png", corner, markTag, popupDepth});
+    }
+}
+
+void EquipLayer::onEnter() {
+    Layer::onEnter();
+    onReply(this, MessageId::OnEquipAck, &EquipLayer::equipped);
+    onReply(this, MessageId::UnEquipAck, &EquipLayer::unequipped);
+    onReply(this, MessageId::SaleGoodsAck, &EquipLayer::sold);
+}

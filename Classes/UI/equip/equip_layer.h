@@ -1,0 +1,101 @@
+#pragma once
+// What the generals wear. The general in focus has four places, the bag below holds what nobody wears, and
+// pieces are dragged, tapped twice, or chosen all at once. Everything shown follows from what the player
+// owns: a change that the servers refuse leaves no trace.
+
+#include <array>
+#include <map>
+
+#include "Classes/UI/card/card_order.h"
+#include "Classes/UI/components/qx_ui_event_delegate.h"
+#include "Classes/UI/equip/equip_bag.h"
+#include "Classes/model/card_model.h"
+#include "engine/scene/layer.h"
+
+class OnEquipAck;
+class QXCard;
+class SaleGoodsAck;
+class UINumber;
+class UnEquipAck;
+class WjwBigScrollView;
+class WjwNameHead;
+
+class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleScrollDelegate {
+  public:
+    // With that general in focus, if the player has him.
+    static EquipLayer* create(int cardId) { return engine::make<EquipLayer>(cardId); }
+    using Layer::init;
+    bool init(int cardId);
+
+    EquipBag* bag() const { return bag_; }
+    WjwBigScrollView* generals() const { return generals_; }
+    // Null where he wears nothing; positions count from 1.
+    EquipItem* worn(int position) const { return worn_[static_cast<size_t>(position - 1)]; }
+
+    void toEquipItem(EquipItem* icon);
+    void unEquipItem(EquipItem* icon) { unEquipItem(icon, EquipBag::none); }
+    void changeItemPos(EquipItem* icon);
+    void oneKeyEquip();
+    void oneKeyToUnEquipItem();
+    void sellEquipItem(const EquipItem* icon);
+
+    void onUISort(int option) override;
+    void list_Click(int index) override;
+    void list_MoveAnimFinish() override { selectChange(); }
+
+    void nodeTouchMoved(engine::Node* icon, engine::Touch* touch) override;
+    void nodeTouchEnded(engine::Node* icon, engine::Touch* touch) override;
+    void nodeDoubleClick(engine::Node*) override { tappedTwice_ = true; }
+    void onEnter() override;
+
+  private:
+    enum Button { leaveTag = 1, sortTag, trainTag, smithTag, wearBestTag, takeOffTag, soulsTag };
+    void addPlaces();
+    void pressed(int tag);
+    void chooseOrder();
+    // Nation 0: all.
+    void fillGenerals(int nation, bool withManuals);
+    void selectChange();
+    QXCard* focused() const;
+    void showPower(bool rolling);
+
+    // What is worn and what is in the bag.
+    void refresh();
+    void refreshBag();
+    void refreshWorn();
+    void markBetter();
+
+    // Dragging.
+    void lift(EquipItem* icon, engine::Touch* touch);
+    void drop();
+    void dropOnBag(EquipItem* icon, const engine::Rect& place);
+    void putBack();
+    void showTips(EquipItem* icon);
+    void askToSell(EquipItem* icon);
+
+    // Requests and their answers.
+    void unEquipItem(EquipItem* icon, int place);
+    bool hasRoomToWear() const;
+    void answered();
+    void equipped(const OnEquipAck& answer);
+    void unequipped(const UnEquipAck& answer);
+    void sold(const SaleGoodsAck& answer);
+
+    WjwBigScrollView* generals_ = nullptr;
+    WjwNameHead* head_ = nullptr;
+    UINumber* power_ = nullptr;
+    EquipBag* bag_ = nullptr;
+    std::array<engine::Node*, 4> places_{};
+    std::array<EquipItem*, 4> worn_{};
+    engine::Ref<CardModel> current_;
+    bool oneNation_ = false;
+    std::map<int, int> returnsTo_;  // by piece: its place in the bag, once it is there again
+
+    engine::Ref<EquipItem> held_;
+    engine::Sprite* carried_ = nullptr;
+    engine::Node* welcome_ = nullptr;  // around the place that takes the carried piece
+    bool tappedTwice_ = false;
+};
+
+// The order of the bag when it is opened: whether a goes first.
+bool compareEquipEm(const EquipModel* a, const EquipModel* b);

@@ -1,0 +1,115 @@
+// Putting on, taking off and selling. Nothing on the screen changes before the answer.
+
+#include "Classes/UI/card/wjw_big_scroll_view.h"
+#include "Classes/UI/equip/equip_layer.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/card_model.h"
+#include "Classes/model/equip_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/front.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "Classes/util/qx_vol.h"
+
+namespace {
+
+template <class Request>
+void send(MessageId id, int card, int piece) {
+    Request request;
+    request.set_lcarddbid(card);
+    request.set_lequipdbid(piece);
+    sendMessage(id, &request);
+}
+
+}  // namespace
+
+bool EquipLayer::hasRoomToWear() const {
+    constexpr int mostWorn = 60;
+    const auto& owned = ModelMgr::instance()->getEquipModel();
+    const auto worn = std::count_if(owned.begin(), owned.end(),
+                                    [](const auto& piece) { return piece.second->getCardDBId() != 0; });
+    if (worn >= mostWorn) popTip(gameText("TIP_EQUIP_MAX_60"));
+    return worn < mostWorn;
+}
+
+void EquipLayer::toEquipItem(EquipItem* icon) {
+    const EquipModel& piece = *icon->getEquipModel();
+    if (!hasRoomToWear() || piece.getCardDBId() != 0) return;
+    if (const EquipItem* replaced = worn(piece.getPosition()))
+        returnsTo_[replaced->getEquipModel()->getDBId()] = bag_->placeOf(icon);
+    send<OnEquipReq>(MessageId::OnEquipReq, current_->getDBId(), piece.getDBId());
+    QXVol::playEffect(VOL_WEAR_EQUIPEMENT);
+}
+
+void EquipLayer::unEquipItem(EquipItem* icon, int place) {
+    if (bag_->firstFree() == EquipBag::none) return popTip(gameText("TIP_BEIBAO_MANG"));
+    const EquipModel& piece = *icon->getEquipModel();
+    if (piece.getCardDBId() == 0) return;
+    returnsTo_.erase(piece.getDBId());
+    if (place != EquipBag::none) returnsTo_[piece.getDBId()] = place;
+    QXVol::playEffect(VOL_UNWEAR_EQUIPEMENT);
+    send<UnEquipReq>(MessageId::UnEquipReq, piece.getCardDBId(), piece.getDBId());
+}
+
+void EquipLayer::changeItemPos(EquipItem* icon) {
+    if (icon->getEquipModel()->getCardDBId() != 0) return unEquipItem(icon);
+    if (!current_) return popTip(gameText("TIP_NEED_CHOOSE_CARD"));
+    toEquipItem(icon);
+}
+
+void EquipLayer::oneKeyEquip() {
+    if (!current_) return popTip(gameText("TIP_NEED_CHOOSE_CARD"));
+    if (!hasRoomToWear()) return;
+    std::array<EquipItem*, 4> best = worn_;
+    bool any = false;
+    for (int place = 0; place < EquipBag::places; ++place) {
+        EquipItem* icon = bag_->at(place);
+        if (!icon) continue;
+        any = true;
+        const auto position = static_cast<size_t>(icon->getEquipModel()->getPosition() - 1);
+        if (position >= best.size()) continue;
+        const EquipModel* rival = best[position] ? best[position]->getEquipModel() : nullptr;
+        if (isBetter(icon->getEquipModel(), rival)) best[position] = icon;
+    }
+    if (!any) return popTip(gameText("TIP_NO_EQUIP_CAN_EQUIP"));
+    if (best == worn_) return popTip(gameText("EQUIPMENT_IS_BEST"));
+    for (size_t i = 0; i < best.size(); ++i)
+        if (best[i] != worn_[i]) toEquipItem(best[i]);
+}
+
+void EquipLayer::oneKeyToUnEquipItem() {
+    if (generals_->getCellNum() == 0 || !current_) return;
+    if (bag_->firstFree() == EquipBag::none) return popTip(gameText("TIP_BEIBAO_MANG"));
+    QXVol::playEffect(VOL_UNWEAR_EQUIPEMENT);
+    for (const EquipItem* icon : worn_) {
+        if (!icon) continue;
+        const int id = icon->getEquipModel()->getDBId();
+        returnsTo_.erase(id);
+        send<UnEquipReq>(MessageId::UnEquipReq, current_->getDBId(), id);
+    }
+}
+
+void EquipLayer::sellEquipItem(const EquipItem* icon) {
+    if (icon->getEquipModel()->getCardDBId() != 0) return;
+    SaleGoodsReq request;
+    request.add_lgoodsdbid(icon->getEquipModel()->getDBId());
+    sendMessage(MessageId::SaleGoodsReq, &request);
+}
+
+void EquipLayer::equipped(const OnEquipAck& answer) {
+    raiseResultCode(answer.rescode());
+    refresh();
+}
+
+void EquipLayer::unequipped(const UnEquipAck& answer) {
+    raiseResultCode(answer.rescode());
+    refresh();
+}
+
+// Its code has been shown already.
+void EquipLayer::sold(const SaleGoodsAck& answer) {
+    constexpr int success = 1;
+    refresh();
+    if (answer.rescode() == success) popTip(gameText("TIP_CHUSHOU_OK"));
+}

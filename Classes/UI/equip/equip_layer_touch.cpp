@@ -1,0 +1,106 @@
+// Taps on pieces, and carrying them between the bag and the general.
+
+#include <cmath>
+
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/equip/equip_layer.h"
+#include "Classes/UI/equip/equip_tips.h"
+#include "Classes/model/equip_model.h"
+#include "Classes/util/front.h"
+#include "Classes/util/text.h"
+
+namespace {
+
+constexpr float dragRoom = 12, tapSeconds = 0.3f;
+constexpr int topDepth = 100, faded = 110;
+constexpr char tapTimer[] = "tap";
+
+}  // namespace
+
+void EquipLayer::nodeTouchMoved(engine::Node* node, engine::Touch* touch) {
+    auto* icon = static_cast<EquipItem*>(node);
+    if (!carried_ || held_ != icon) {
+        const engine::Vec2 way = touch->location() - touch->startLocation();
+        const bool turnsPage = bag_->placeOf(icon) != EquipBag::none && std::abs(way.y) <= std::abs(way.x);
+        if (way.length() < dragRoom || turnsPage) return;
+        lift(icon, touch);
+    }
+    carried_->setPosition(toNode(touch));
+}
+
+void EquipLayer::lift(EquipItem* icon, engine::Touch* touch) {
+    putBack();
+    unschedule(tapTimer);
+    engine::touches().takeOver(icon, touch);  // the page no longer turns
+    held_ = icon;
+    carried_ = engine::Sprite::createWith(icon->texture());
+    addChild(carried_, topDepth);
+    setOpacityOfAll(icon, faded);
+    const auto position = static_cast<size_t>(icon->getEquipModel()->getPosition() - 1);
+    if (bag_->placeOf(icon) != EquipBag::none && position < places_.size())
+        welcome_ = addPicture(this, {"ui/equip/place_on.png", places_[position]->position(),
+                                     engine::Node::noTag, topDepth - 1});
+}
+
+void EquipLayer::putBack() {
+    if (carried_) std::exchange(carried_, nullptr)->removeFromParent();
+    if (welcome_) std::exchange(welcome_, nullptr)->removeFromParent();
+    if (held_) setOpacityOfAll(std::exchange(held_, nullptr), 255);
+}
+
+void EquipLayer::nodeTouchEnded(engine::Node* node, engine::Touch* touch) {
+    const engine::Ref<EquipItem> icon(static_cast<EquipItem*>(node));
+    const bool twice = std::exchange(tappedTwice_, false);
+    if (carried_) return drop();
+    if ((touch->location() - touch->startLocation()).length() >= dragRoom) return;
+    unschedule(tapTimer);
+    if (twice) return changeItemPos(icon);
+    scheduleOnce(tapTimer, tapSeconds, [this, icon](float) {
+        if (icon->running()) showTips(icon);  // it may have left its place meanwhile
+    });
+}
+
+void EquipLayer::drop() {
+    const engine::Ref<EquipItem> icon = held_;
+    const engine::Size size = places_[0]->contentSize();
+    const engine::Rect place{carried_->worldBox().centre() - engine::Vec2{size.width, size.height} * 0.5f,
+                             size};
+    putBack();
+    if (bag_->placeOf(icon) == EquipBag::none) return dropOnBag(icon, place);
+    const bool onGeneral = std::any_of(places_.begin(), places_.end(), [&](const engine::Node* frame) {
+        return frame->worldBox().intersects(place);
+    });
+    if (onGeneral) changeItemPos(icon);
+}
+
+void EquipLayer::dropOnBag(EquipItem* icon, const engine::Rect& place) {
+    const int free = bag_->under(place, true);
+    if (free != EquipBag::none) return unEquipItem(icon, free);
+    if (bag_->under(place, false) != EquipBag::none) popTip(gameText("TIP_HAS_EQUIP"));
+}
+
+void EquipLayer::showTips(EquipItem* touched) {
+    const engine::Ref<EquipItem> icon(touched);
+    const EquipModel& piece = *icon->getEquipModel();
+    const auto change = [this, icon] { changeItemPos(icon); };
+    std::vector<EquipTips::Choice> choices{{"ui/equip/xiexia.png", change}};
+    const EquipModel* rival = nullptr;
+    if (bag_->placeOf(touched) != EquipBag::none) {
+        choices = {{"ui/equip/zhuangbei.png", change},
+                   {"ui/equip/shouchu.png", [this, icon] { askToSell(icon); }}};
+        if (const EquipItem* other = worn(piece.getPosition())) rival = other->getEquipModel();
+    }
+    addChild(EquipTips::create(piece, rival, icon->worldBox().centre(), choices), topDepth);
+}
+
+void EquipLayer::askToSell(EquipItem* asked) {
+    const EquipModel& piece = *asked->getEquipModel();
+    const std::string question =
+        fillText(gameText("TIP_CHUSHOU_OK_OR_NO"),
+                 {piece.getEquipNameWithQiangHuaLevel(), std::to_string(piece.getPrice())});
+    QXYesNoDialog::ask(this, "<f c=255,255,255 s=20 />" + question,
+                       [this, icon = engine::Ref<EquipItem>(asked)](bool yes) {
+                           if (yes) sellEquipItem(icon);
+                       });
+}

@@ -1,0 +1,172 @@
+#include "Classes/UI/handbook/illustrated_handbook.h"
+
+#include <algorithm>
+
+#include "Classes/UI/card/card_art.h"
+#include "Classes/UI/card/qx_card_detail.h"
+#include "Classes/UI/components/list_view.h"
+#include "Classes/UI/components/loading_ui.h"
+#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/icons/card_head.h"
+#include "Classes/config/json_config.h"
+#include "Classes/model/card_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_db.h"
+#include "Classes/model/user_model.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/util/front.h"
+#include "engine/app/director.h"
+#include "engine/render/shader.h"
+#include "engine/ui/menu.h"
+
+namespace {
+
+constexpr engine::Vec2 titleAt{512, 722}, closeAt{970, 722}, listAt{130, 66}, firstTabAt{66, 590};
+constexpr engine::Size window{872, 580};
+constexpr size_t columns = 6;
+constexpr float columnWidth = 145, rowHeight = 150, tabStep = 84;
+constexpr int tabs = 5;
+
+int role() { return ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid(); }
+
+std::vector<ModelNation> allGenerals() {
+    std::vector<ModelNation> generals;
+    int model = 0;
+    for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("card", true)) {
+        ++model;
+        const bool exists = !cellText(row, "name").empty();  // the table keeps places free
+        if (exists && !CardModel::isManual(model))
+            generals.push_back({model, cellNumber(row, "nation_id"), cellNumber(row, "star_level")});
+    }
+    std::sort(generals.begin(), generals.end(), compareMn);
+    return generals;
+}
+
+}  // namespace
+
+bool compareMn(const ModelNation& a, const ModelNation& b) {
+    return a.star_level != b.star_level ? a.star_level > b.star_level : a.modelId < b.modelId;
+}
+
+bool CardItem::init(int modelId, bool owned) {
+    constexpr engine::Vec2 headAt{65, 84}, nameAt{65, 17};
+    if (!QXButton::init("ui/illustratedhandbook/kapai_bg.png", nullptr)) return false;
+    card_ = engine::Ref<CardModel>::adopt(new CardModel(modelId));
+    CardHead* head = CardHead::createWithCardCm(card_);
+    head->setCardNameVisible(false);
+    head->setPosition(headAt);
+    addChild(head);
+    engine::Label* name = addText(this, card_->getCardName(), nameAt, {17, {0, 0, 0}});
+    const float room = contentSize().width - 10;
+    if (name->contentSize().width > room) name->setScale(room / name->contentSize().width);
+    if (!owned) {
+        engine::Shader* grey = engine::shaders().find("QXShader_GreyColor");
+        head->setShader(grey);
+        for (const auto& part : head->children()) part->setShader(grey);
+    }
+    return true;
+}
+
+bool IllustratedHandbookView::init(bool fromScript) {
+    fromScript_ = fromScript;
+    generals_ = allGenerals();
+    owned_ = QXDb::instance()->getOwnCards(role());
+    std::sort(owned_.begin(), owned_.end());
+    const engine::Size screen = engine::director().windowSize();
+    addPicture(this, {"ui/public/bg_4.jpg", {screen.width / 2, screen.height / 2}});
+    addPicture(this, {"ui/title/kapaitujiang_title.png", titleAt});
+    list_ = ListView::create(window, 0, rowHeight,
+                             [this](engine::Node* row, size_t index) { fillRow(row, index); });
+    list_->setPosition(listAt);
+    addChild(list_);
+    addTabs();
+    close_ = addButton(this, {"ui/public/guan.png", closeAt}, [this] { leave(); });
+    showInfo(0);
+    scheduleUpdate();
+    addFireSlot2Int();
+    return true;
+}
+
+void IllustratedHandbookView::addTabs() {
+    engine::Menu* menu = engine::Menu::create();
+    menu->setPosition({});
+    addChild(menu);
+    for (int i = 0; i < tabs; ++i) {
+        const std::string picture = "ui/illustratedhandbook/sort0" + std::to_string(i);
+        const auto sprite = [&](const char* state) { return engine::Sprite::create(picture + state); };
+        engine::MenuItem* tab = engine::MenuItem::create(
+            sprite("_off.png"), sprite("_on.png"), sprite("_on.png"), [this, menu](engine::MenuItem* tapped) {
+                for (const auto& other : menu->children())
+                    static_cast<engine::MenuItem*>(other.get())->setEnabled(other != tapped);
+                showInfo(tapped->tag());
+            });
+        tab->setTag(i);
+        tab->setEnabled(i != 0);  // one that is off looks chosen
+        tab->setPosition(firstTabAt - engine::Vec2{0, tabStep * static_cast<float>(i)});
+        menu->addChild(tab);
+    }
+}
+
+void IllustratedHandbookView::showInfo(int nation) {
+    shown_.clear();
+    std::copy_if(generals_.begin(), generals_.end(), std::back_inserter(shown_),
+                 [nation](const ModelNation& general) { return nation == 0 || general.nation_id == nation; });
+    list_->setRows((shown_.size() + columns - 1) / columns);
+    list_->scrollToFirst();
+}
+
+void IllustratedHandbookView::fillRow(engine::Node* row, size_t index) {
+    const size_t first = index * columns, end = std::min(first + columns, shown_.size());
+    for (size_t i = first; i < end; ++i) {
+        const int model = shown_[i].modelId;
+        CardItem* item = CardItem::create(model, std::binary_search(owned_.begin(), owned_.end(), model));
+        item->setPosition({columnWidth * (static_cast<float>(i - first) + 0.5f), rowHeight / 2});
+        item->onTap([this, model](QXButton*) { openDetail(model); });
+        row->addChild(item);
+    }
+}
+
+void IllustratedHandbookView::update(float seconds) {
+    still_ = list_->offset() == lastOffset_ ? still_ + seconds : 0;
+    lastOffset_ = list_->offset();
+}
+
+void IllustratedHandbookView::openDetail(int modelId) {
+    constexpr float rest = 0.3f;  // a tap right after scrolling was to stop the list
+    if (still_ < rest) return;
+    const auto card = engine::Ref<CardModel>::adopt(new CardModel(modelId));
+    card->setDmg(card->getInitDmg() + card->getDmg_LevelUp());
+    card->setMaxHP(card->getInitHP() + card->getHP_LevelUp());
+    close_->setVisible(false);
+    addChild(QXCardDetail::create(card, QXDb::instance()->isTujianModelIdExists(modelId, role())), 1);
+}
+
+void IllustratedHandbookView::onSlot2FireInt(SIGNAL_EVENT_MSG event, int value) {
+    if (event == SIGNAL_EVENT_CARD_DETAIL_CLOSED && value == 1) close_->setVisible(true);
+}
+
+void IllustratedHandbookView::leave() const {
+    constexpr int firstLevels = 6, firstTavern = 1001, wholeTavern = 1002;
+    if (!fromScript_) {
+        engine::openScreen(screens::hub);
+        return;
+    }
+    const bool grown = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_LEVEL) > firstLevels;
+    engine::openScreen(screens::activity, {grown ? wholeTavern : firstTavern});
+}
+
+bool IllustratedHandbookScene::initQXScene() {
+    whenLoaded(this, cardPictures(), [this] { addChild(IllustratedHandbookView::create(fromScript_)); });
+    return true;
+}
+
+void IllustratedHandbookScene::onEnter() {
+    QXScene::onEnter();
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("IllustratedHandbookScene");
+}
+
+void IllustratedHandbookScene::onLeave() {
+    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    QXScene::onLeave();
+}
