@@ -51,6 +51,7 @@ bool QXBigCardLayer::init(int cardModelId) {
     QXBlockTouchLayer::init();
     setTouchPriority(aboveDetails);
     setTouchRemove(true);
+    addChild(engine::ColourLayer::create(engine::ColourA{0, 0, 0, 255}));
     card_ = engine::Ref<CardModel>::adopt(new CardModel(cardModelId));
     return true;
 }

@@ -24,12 +24,12 @@ constexpr int aboveLineUp = -141;
 constexpr unsigned marks = 22005;
 
 constexpr engine::Vec2 cardAt{222, 400}, notMetAt{222, 400}, bigPictureAt{222, 82}, closeAt{970, 722};
-constexpr engine::Size cardFrame{376, 530};
-constexpr engine::Vec2 firstPieceAt{480, 655}, pieceStep{95, 91};
-constexpr engine::Vec2 sheetAt{514, 54};
+constexpr engine::Size cardFrame{376, 530}, fieldFrame{376, 220};
+constexpr engine::Vec2 firstPieceAt{466, 640}, pieceStep{95, 91};
+constexpr engine::Vec2 sheetAt{514, 82};
 constexpr engine::Size sheetWindow{462, 340};
 constexpr float sheetMargin = 18;
-constexpr engine::Vec2 figureAt{780, 505}, groundAt{780, 512};
+constexpr engine::Vec2 figureAt{780, 505}, fieldAt{804, 584};
 constexpr float figureScale = 1.4f;
 
 std::string picture(const char* name) { return QXResMgr::instance()->getLuaOrCppGroupPath(marks, name); }
@@ -72,6 +72,9 @@ bool QXCardDetail::init(CardModel* card, bool obtained) {
     const bool large = GameGlobal::instance()->getSystemInfo() == largePictures;
     addPicture(this,
                {large ? "ui/public/bg2_hd.jpg" : "ui/public/bg2.jpg", {window.width / 2, window.height / 2}});
+    addPanel(this, "carddetail/card_bg.png",
+             {fieldAt - engine::Vec2{fieldFrame.width, fieldFrame.height} * 0.5f, fieldFrame});
+    addPicture(this, {picture("carddetail/field.png").c_str(), fieldAt});
     addCard(card, obtained);
     addEquipment();
     addSheet();
@@ -98,6 +101,7 @@ void QXCardDetail::addEquipment() {
     for (const auto& piece : wornBy(*card_)) {
         EquipItem* icon = EquipItem::create();
         icon->setEquipModel(piece, 0);
+        icon->showLevelAlone();
         icon->setPosition(firstPieceAt + engine::Vec2{pieceStep.x * static_cast<float>(i % 2),
                                                       -pieceStep.y * static_cast<float>(i / 2)});
         addChild(icon);

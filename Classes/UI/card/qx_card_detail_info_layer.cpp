@@ -8,7 +8,6 @@
 #include "Classes/model/card_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/util/colours.h"
 #include "engine/render/shader.h"
 #include "engine/ui/scroll_view.h"
 
@@ -16,7 +15,8 @@ namespace {
 
 constexpr unsigned marks = 22005;
 constexpr float width = 462, leastHeight = 410, fontSize = 24, gap = 8;
-constexpr float columns[] = {12, 240, 372};
+constexpr float columns[] = {12, 236, 380};
+constexpr engine::Colour green{24, 120, 28};  // readable on parchment
 constexpr engine::Vec2 upperLeft{0, 1};
 
 std::string picture(const std::string& name) {
@@ -86,8 +86,8 @@ void QXCardDetailInfoLayer::addValue(const char* name, int value, int ofEquipmen
     const float height =
         write(gameText(name) + ": " + (known ? std::to_string(value) : "???"), columns[0], 0);
     if (known) {
-        write("+" + std::to_string(ofEquipment), columns[1], 0, qxColor(QX_COLOR_GREEN));
-        write("+" + std::to_string(ofGems), columns[2], 0, qxColor(QX_COLOR_GREEN));
+        write("+" + std::to_string(ofEquipment), columns[1], 0, green);
+        write("+" + std::to_string(ofGems), columns[2], 0, green);
     }
     bottom_ -= height;
 }

@@ -19,6 +19,7 @@ constexpr int beforeIcons = -129, dotGap = 34;
 EquipItem* createEquipIcon(EquipModel* piece, QXUIEventDelegate* owner) {
     EquipItem* icon = EquipItem::create([](QXTouchAbleSprite*) {});
     icon->setEquipModel(piece, 0);
+    icon->showLevelAlone();
     icon->setUIDelegate(owner);
     return icon;
 }
@@ -79,6 +80,10 @@ int EquipBag::placeOf(int pieceId) const {
         return icon && icon->getEquipModel()->getDBId() == pieceId;
     });
     return found == icons_.end() ? none : static_cast<int>(found - icons_.begin());
+}
+
+bool EquipBag::isEmpty() const {
+    return std::all_of(icons_.begin(), icons_.end(), [](const EquipItem* icon) { return !icon; });
 }
 
 int EquipBag::firstFree() const {

@@ -23,6 +23,7 @@ class EquipBag : public engine::Node, public QXPageLayerDelegate {
     EquipItem* at(int place) const { return place == none ? nullptr : icons_[static_cast<size_t>(place)]; }
     int placeOf(const engine::Node* icon) const;
     int placeOf(int pieceId) const;
+    bool isEmpty() const;
     int firstFree() const;
     // On the page that is seen, the free or the taken place that the rectangle covers best.
     int under(const engine::Rect& world, bool free) const;

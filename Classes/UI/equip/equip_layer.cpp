@@ -23,7 +23,7 @@
 namespace {
 
 enum Depth { frameDepth = 1, iconDepth, popupDepth = 10 };
-constexpr QXScaleScrollView::ShowInfo stripShape{140, 8, 250, 0, 585, 390, 250};
+constexpr QXScaleScrollView::ShowInfo stripShape{140, 8, 250, 0, 592, 390, 250};
 constexpr engine::Vec2 stripAt{150, 290}, numbersAt{150, 716}, powerNameAt{470, 660}, powerAt{540, 642},
     headAt{572, 562}, firstPlaceAt{85, 618};
 constexpr float placeStep = 92;
@@ -32,7 +32,7 @@ constexpr engine::Colour golden{255, 214, 120};
 
 constexpr PartAt pictures[] = {{"ui/public/zhuangbeikuang-2.png", {85, 478}},
                                {"ui/public/zhuangbeikuang-1.png", {382, 168}},
-                               {"ui/equip/btn_wujiang.png", {412, 730}}};
+                               {"ui/equip/btn_wujiang.png", {450, 730}}};
 // By position.
 constexpr const char* silhouettes[] = {"ui/equip/wuqijianying.png", "ui/equip/xiongjiajianying.png",
                                        "ui/equip/toukuijianying.png", "ui/equip/xiezijianying.png"};
@@ -92,7 +92,7 @@ bool EquipLayer::init(int cardId) {
                                          {"ui/equip/qianghuazhuangbei.png", {866, 246}, smithTag, iconDepth},
                                          {"ui/equip/yijianzhuangbei.png", {866, 172}, wearBestTag, iconDepth},
                                          {"ui/equip/yijianxiexia.png", {866, 98}, takeOffTag, iconDepth},
-                                         {"ui/equip/btn_jianghun.png", {612, 730}, soulsTag, iconDepth}};
+                                         {"ui/equip/btn_jianghun.png", {640, 730}, soulsTag, iconDepth}};
     addButtons(this, buttons, [this](int tag) { pressed(tag); });
 
     fillGenerals(0, false);
@@ -106,10 +106,11 @@ bool EquipLayer::init(int cardId) {
 }
 
 void EquipLayer::addPlaces() {
+    constexpr int faint = 60;
     for (size_t i = 0; i < places_.size(); ++i) {
         const engine::Vec2 at = firstPlaceAt - engine::Vec2{0, placeStep * static_cast<float>(i)};
         places_[i] = addPicture(this, {"ui/public/kuang.png", at, engine::Node::noTag, frameDepth});
-        addPicture(this, {silhouettes[i], at, engine::Node::noTag, frameDepth});
+        addPicture(this, {silhouettes[i], at, engine::Node::noTag, frameDepth})->setOpacity(faint);
     }
 }
 
@@ -231,22 +232,31 @@ void EquipLayer::refreshWorn() {
         worn_[position]->setPosition(places_[position]->position());
         addChild(worn_[position], iconDepth);
     }
-    markBetter();
+    markBest();
 }
 
-// Every piece that would make the general in focus stronger shows it.
-void EquipLayer::markBetter() {
+std::array<EquipItem*, 4> EquipLayer::best() const {
+    std::array<EquipItem*, 4> best = worn_;
+    for (int place = 0; place < EquipBag::places; ++place) {
+        EquipItem* icon = bag_->at(place);
+        const auto position =
+            icon ? static_cast<size_t>(icon->getEquipModel()->getPosition() - 1) : best.size();
+        if (position >= best.size()) continue;
+        const EquipItem* rival = best[position];
+        if (isBetter(icon->getEquipModel(), rival ? rival->getEquipModel() : nullptr)) best[position] = icon;
+    }
+    return best;
+}
+
+void EquipLayer::markBest() {
     constexpr int markTag = 120;
     constexpr engine::Vec2 corner{66, 64};
+    const auto chosen = best();
     for (int place = 0; place < EquipBag::places; ++place) {
         EquipItem* icon = bag_->at(place);
         if (!icon) continue;
         icon->removeChildByTag(markTag);
-        const EquipModel* piece = icon->getEquipModel();
-        const auto position = static_cast<size_t>(piece->getPosition() - 1);
-        if (!current_ || position >= worn_.size()) continue;
-        const EquipItem* rival = worn_[position];
-        if (isBetter(piece, rival ? rival->getEquipModel() : nullptr))
+        if (current_ && std::find(chosen.begin(), chosen.end(), icon) != chosen.end())
             addPicture(icon, {"ui/equip/better.png", corner, markTag, popupDepth});
     }
 }

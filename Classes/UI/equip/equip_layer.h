@@ -63,7 +63,9 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     void refresh();
     void refreshBag();
     void refreshWorn();
-    void markBetter();
+    // By position: the strongest that the general in focus wears or could take from the bag.
+    std::array<EquipItem*, 4> best() const;
+    void markBest();
 
     // Dragging.
     void lift(EquipItem* icon, engine::Touch* touch);

@@ -61,21 +61,11 @@ void EquipLayer::changeItemPos(EquipItem* icon) {
 void EquipLayer::oneKeyEquip() {
     if (!current_) return popTip(gameText("TIP_NEED_CHOOSE_CARD"));
     if (!hasRoomToWear()) return;
-    std::array<EquipItem*, 4> best = worn_;
-    bool any = false;
-    for (int place = 0; place < EquipBag::places; ++place) {
-        EquipItem* icon = bag_->at(place);
-        if (!icon) continue;
-        any = true;
-        const auto position = static_cast<size_t>(icon->getEquipModel()->getPosition() - 1);
-        if (position >= best.size()) continue;
-        const EquipModel* rival = best[position] ? best[position]->getEquipModel() : nullptr;
-        if (isBetter(icon->getEquipModel(), rival)) best[position] = icon;
-    }
-    if (!any) return popTip(gameText("TIP_NO_EQUIP_CAN_EQUIP"));
-    if (best == worn_) return popTip(gameText("EQUIPMENT_IS_BEST"));
-    for (size_t i = 0; i < best.size(); ++i)
-        if (best[i] != worn_[i]) toEquipItem(best[i]);
+    if (bag_->isEmpty()) return popTip(gameText("TIP_NO_EQUIP_CAN_EQUIP"));
+    const auto chosen = best();
+    if (chosen == worn_) return popTip(gameText("EQUIPMENT_IS_BEST"));
+    for (size_t i = 0; i < chosen.size(); ++i)
+        if (chosen[i] != worn_[i]) toEquipItem(chosen[i]);
 }
 
 void EquipLayer::oneKeyToUnEquipItem() {

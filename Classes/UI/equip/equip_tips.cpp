@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr engine::Vec2 titleAt{140, 300}, bodyAt{26, 262};
+constexpr engine::Vec2 titleAt{140, 296}, bodyAt{26, 262};
 constexpr float bodyWidth = 236, choiceHeight = 48;
 
 std::string change(int by) {
@@ -46,7 +46,7 @@ bool EquipTips::init(const EquipModel& piece, const EquipModel* comparedWith, en
     setPosition({std::clamp(at.x, 0.0f, window.width - size.width),
                  std::clamp(at.y, 0.0f, window.height - size.height)});
     addText(this, piece.getEquipNameWithQiangHuaLevel(), titleAt,
-            {22, EquipItem::getEquipColor(piece.getQuality()), bodyWidth});
+            {21, EquipItem::getEquipColor(piece.getQuality()), bodyWidth});
     addMarkup(this, describe(piece, comparedWith), bodyAt, bodyWidth);
     for (size_t i = 0; i < choices.size(); ++i) {
         const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(choices.size());

@@ -53,6 +53,11 @@ void EquipItem::setEquipModel(EquipModel* equipment, int count) {
 }
 EquipModel* EquipItem::getEquipModel() const { return static_cast<EquipModel*>(goods()); }
 
+void EquipItem::showLevelAlone() {
+    const int level = getEquipModel()->getEnhance();
+    setName(level > 0 ? "+" + std::to_string(level) : "", getEquipColor(getEquipModel()->getQuality()));
+}
+
 engine::Colour EquipItem::getEquipColor(int quality) {
     const EquipQuality* found = find(quality);
     return found ? qxColor(found->colour) : engine::Colour();

@@ -19,6 +19,7 @@ class GoodsIcon : public QXRemoteSprite {
   protected:
     void show(GoodsModel* goods, const std::string& name, engine::Colour colour);
     GoodsModel* goods() const { return goods_; }
+    void setName(const std::string& name, engine::Colour colour) { name_->setText(name, colour); }
 
   private:
     engine::Ref<GoodsModel> goods_;
@@ -41,6 +42,8 @@ class EquipItem : public GoodsIcon {
     static EquipItem* create(Handler touched = {}) { return engine::make<EquipItem>(std::move(touched)); }
     void setEquipModel(EquipModel* equipment, int count);
     EquipModel* getEquipModel() const;
+    // "+5" in place of the whole name, where many stand side by side.
+    void showLevelAlone();
     static engine::Colour getEquipColor(int quality);
 };
 
