@@ -11,6 +11,7 @@
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/owned_cards.h"
+#include "Classes/model/owned_goods.h"
 #include "Classes/model/soldier_model.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "engine/app/director.h"
@@ -91,13 +92,24 @@ void Owner::ownMany(int count) {
     for (int i = 0; i < count; ++i) own(i % generals + 1, i % 60 + 1);
 }
 
+void Owner::ownPiece(int id, int modelId, int wearer, int level) {
+    GoodsProperties properties;
+    for (const auto& [key, value] : {std::pair{1, modelId}, {3, level}, {4, id}, {5, wearer}})
+        *properties.Add() = property(key, value);
+    updateGoods(CONTAINER_EQUIP, id, properties);
+}
+
 void Owner::standInLine(const std::vector<int>& dbIds) { setLineUp({dbIds.begin(), dbIds.end()}); }
 
 QXCardChooseLayer* Owner::openLineUp() {
     QXCardChooseLayer* lineUp = QXCardChooseLayer::create();
-    engine::director().replaceScene(engine::Scene::createWith(lineUp));
-    frames(1);
+    show(lineUp);
     return lineUp;
+}
+
+void Owner::show(engine::Layer* screen) {
+    engine::director().replaceScene(engine::Scene::createWith(screen));
+    frames(1);
 }
 
 void Owner::frames(int count, bool drawn) {

@@ -15,9 +15,12 @@ class Owner {
     CardModel* own(int modelId, int level = 1);
     // Generals 1 to 30 again and again.
     void ownMany(int count);
+    // Equipment, worn by the card with that database id or in the bag.
+    void ownPiece(int id, int modelId, int wearer = 0, int level = 0);
     static void standInLine(const std::vector<int>& dbIds);
 
     QXCardChooseLayer* openLineUp();
+    static void show(engine::Layer* screen);
     static void frames(int count, bool drawn = false);
 
     // Points of the screen, from its lower left.

@@ -31,6 +31,8 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     WjwBigScrollView* generals() const { return generals_; }
     // Null where he wears nothing; positions count from 1.
     EquipItem* worn(int position) const { return worn_[static_cast<size_t>(position - 1)]; }
+    // By position: the strongest that the general in focus wears or could take from the bag.
+    std::array<EquipItem*, 4> best() const;
 
     void toEquipItem(EquipItem* icon);
     void unEquipItem(EquipItem* icon) { unEquipItem(icon, EquipBag::none); }
@@ -63,8 +65,6 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     void refresh();
     void refreshBag();
     void refreshWorn();
-    // By position: the strongest that the general in focus wears or could take from the bag.
-    std::array<EquipItem*, 4> best() const;
     void markBest();
 
     // Dragging.

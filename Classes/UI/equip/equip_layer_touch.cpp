@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float dragRoom = 12, tapSeconds = 0.3f;
+constexpr float leastClimb = 0.3f;  // the general is above the bag, also far to the side
 constexpr int topDepth = 100, faded = 110;
 constexpr char tapTimer[] = "tap";
 
@@ -22,7 +23,7 @@ void EquipLayer::nodeTouchMoved(engine::Node* node, engine::Touch* touch) {
     auto* icon = static_cast<EquipItem*>(node);
     if (!carried_ || held_ != icon) {
         const engine::Vec2 way = touch->location() - touch->startLocation();
-        const bool turnsPage = bag_->placeOf(icon) != EquipBag::none && std::abs(way.y) <= std::abs(way.x);
+        const bool turnsPage = bag_->placeOf(icon) != EquipBag::none && way.y <= leastClimb * std::abs(way.x);
         if (way.length() < dragRoom || turnsPage) return;
         lift(icon, touch);
     }

@@ -1,0 +1,165 @@
+// What generals wear, and how it changes.
+
+#include <gmock/gmock.h>
+
+#include "Classes/UI/card/wjw_big_scroll_view.h"
+#include "Classes/UI/equip/equip_layer.h"
+#include "Classes/model/equip_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/message_table.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "engine/base/notices.h"
+#include "tests/lineup/owner.h"
+
+namespace {
+
+enum Position { weapon = 1, armour, helmet, boots };
+enum Result { success = 1, refused = 19 };
+
+constexpr engine::Vec2 firstInBag{127, 210}, thirdInBag{297, 210}, weaponPlace{85, 618}, helmetPlace{85, 434},
+    nextPage{720, 168};
+
+struct Wardrobe : Owner {
+    Wardrobe() : Owner(45) {
+        own(1, 40);
+        own(2, 30);
+    }
+    EquipLayer* open() {
+        EquipLayer* screen = EquipLayer::create(1);
+        show(screen);
+        return screen;
+    }
+    static bool asked(MessageId answer) { return QXNet::instance()->isWaitTheMsg(answer); }
+    template <class Answer>
+    static void answer(MessageId id, Result result) {
+        Answer body;
+        body.set_rescode(result);
+        QXNet::instance()->clearWaitMsg();
+        engine::notices().post(describe(id), Frame{id, 0, writeBody(body)});
+    }
+};
+
+int pieceAt(const EquipLayer* screen, int place) {
+    const EquipItem* icon = screen->bag()->at(place);
+    return icon ? icon->getEquipModel()->getDBId() : 0;
+}
+
+int wornAt(const EquipLayer* screen, int position) {
+    const EquipItem* icon = screen->worn(position);
+    return icon ? icon->getEquipModel()->getDBId() : 0;
+}
+
+TEST(Equipment, TheReplacedPieceTakesThePlaceOfTheNewOne) {
+    Wardrobe owner;
+    owner.ownPiece(1, 2003, 1);
+    for (int id = 2; id <= 16; ++id) owner.ownPiece(id, 2013, 0, 30 - id);
+    owner.ownPiece(17, 2003, 0, 5);  // the least of all: third on the second page
+    owner.ownPiece(18, 2003, 0, 0);
+    EquipLayer* screen = owner.open();
+    ASSERT_EQ(pieceAt(screen, 15), 17);
+    owner.press(nextPage);
+    owner.lift();
+    owner.drag(firstInBag + engine::Vec2{85, 0}, weaponPlace);  // any of the places will do
+    ASSERT_TRUE(Wardrobe::asked(MessageId::OnEquipAck));
+    EXPECT_EQ(wornAt(screen, helmet), 1) << "not before the servers agree";
+
+    owner.ownPiece(17, 2003, 1, 5);
+    owner.ownPiece(1, 2003, 0);
+    Wardrobe::answer<OnEquipAck>(MessageId::OnEquipAck, success);
+    EXPECT_EQ(wornAt(screen, helmet), 17);
+    EXPECT_EQ(pieceAt(screen, 15), 1);
+    EXPECT_EQ(pieceAt(screen, 16), 18);
+}
+
+TEST(Equipment, APieceGoesBackToThePlaceWhereItIsDropped) {
+    Wardrobe owner;
+    owner.ownPiece(1, 2003, 1);
+    owner.ownPiece(2, 2001);
+    EquipLayer* screen = owner.open();
+    owner.drag(helmetPlace, firstInBag);
+    EXPECT_FALSE(Wardrobe::asked(MessageId::UnEquipAck)) << "taken";
+
+    owner.drag(helmetPlace, thirdInBag);
+    ASSERT_TRUE(Wardrobe::asked(MessageId::UnEquipAck));
+    Wardrobe::answer<UnEquipAck>(MessageId::UnEquipAck, refused);
+    EXPECT_EQ(wornAt(screen, helmet), 1);
+    EXPECT_EQ(pieceAt(screen, 2), 0);
+
+    // The refused wish is forgotten.
+    screen->unEquipItem(screen->worn(helmet));
+    owner.ownPiece(1, 2003, 0);
+    Wardrobe::answer<UnEquipAck>(MessageId::UnEquipAck, success);
+    EXPECT_EQ(wornAt(screen, helmet), 0);
+    EXPECT_EQ(pieceAt(screen, 1), 1);
+}
+
+TEST(Equipment, TheBestIsWhatStrikesHardestThenWhatProtectsMost) {
+    Wardrobe owner;
+    owner.ownPiece(1, 2003, 1, 3);   // helmet, 5 damage, 52 hit points
+    owner.ownPiece(2, 2007);         // 4 and 80
+    owner.ownPiece(3, 2006);         // armour, 0 and 120
+    owner.ownPiece(4, 2002, 0, 10);  // 0 and 120 as well
+    EquipLayer* screen = owner.open();
+    const auto best = screen->best();
+    EXPECT_EQ(best[weapon - 1], nullptr);
+    ASSERT_TRUE(best[armour - 1]);
+    EXPECT_EQ(best[armour - 1]->getEquipModel()->getDBId(), 3) << "the first of equals";
+    EXPECT_EQ(best[helmet - 1], screen->worn(helmet));
+
+    screen->oneKeyEquip();
+    ASSERT_TRUE(Wardrobe::asked(MessageId::OnEquipAck));
+    owner.ownPiece(3, 2006, 1);
+    Wardrobe::answer<OnEquipAck>(MessageId::OnEquipAck, success);
+    screen->oneKeyEquip();
+    EXPECT_FALSE(Wardrobe::asked(MessageId::OnEquipAck));
+}
+
+TEST(Equipment, IsWornUpToSixtyPieces) {
+    Wardrobe owner;
+    owner.ownPiece(100, 2001);
+    for (int id = 1; id <= 60; ++id) owner.ownPiece(id, 2001, 2);
+    EquipLayer* screen = owner.open();
+    screen->toEquipItem(screen->bag()->at(0));
+    screen->oneKeyEquip();
+    EXPECT_FALSE(Wardrobe::asked(MessageId::OnEquipAck));
+    owner.ownPiece(60, 2001, 0);
+    screen->toEquipItem(screen->bag()->at(0));
+    EXPECT_TRUE(Wardrobe::asked(MessageId::OnEquipAck));
+}
+
+TEST(Equipment, ASoldPieceLeavesOnlyWhenItIsSold) {
+    Wardrobe owner;
+    owner.ownPiece(1, 2001);
+    EquipLayer* screen = owner.open();
+    screen->sellEquipItem(screen->bag()->at(0));
+    Wardrobe::answer<SaleGoodsAck>(MessageId::SaleGoodsAck, refused);
+    EXPECT_EQ(pieceAt(screen, 0), 1);
+    ModelMgr::instance()->getEquipModel().clear();
+    Wardrobe::answer<SaleGoodsAck>(MessageId::SaleGoodsAck, success);
+    EXPECT_TRUE(screen->bag()->isEmpty());
+}
+
+TEST(Equipment, ManualsAppearOnceANationHasBeenChosen) {
+    Wardrobe owner;
+    owner.own(193);
+    EquipLayer* screen = owner.open();
+    EXPECT_EQ(screen->generals()->getCellNum(), 2);
+    screen->onUISort(static_cast<int>(CardOrder::firstNation));
+    EXPECT_EQ(screen->generals()->getCellNum(), 0);
+    screen->onUISort(static_cast<int>(CardOrder::levelDown));
+    EXPECT_EQ(screen->generals()->getCellNum(), 3);
+}
+
+TEST(Equipment, IsShownToPlayersWithoutGenerals) {
+    Owner owner(1);
+    owner.ownPiece(1, 2001);
+    EquipLayer* screen = EquipLayer::create(0);
+    Owner::show(screen);
+    screen->changeItemPos(screen->bag()->at(0));
+    screen->oneKeyEquip();
+    screen->oneKeyToUnEquipItem();
+    EXPECT_FALSE(Wardrobe::asked(MessageId::OnEquipAck));
+}
+
+}  // namespace
