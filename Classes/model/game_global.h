@@ -159,6 +159,8 @@ class GameGlobal : public engine::Object {
     int getResolutionPolicy() const { return m_resolutionPolicy; }
     void setResolutionPolicy(int policy) { m_resolutionPolicy = policy; }
     void setDesignResolutionSize(float width, float height, int policy);
+    // What every screen but the hub and battles is drawn for.
+    void setScreenDesign();
     // The main hub's.
     static void setShiPeiView();
     int getPVEResolutionPolicy() const;

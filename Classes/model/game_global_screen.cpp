@@ -31,6 +31,10 @@ void GameGlobal::setDesignResolutionSize(float width, float height, int policy) 
     engine::director().setDesign({width, height}, static_cast<engine::ResolutionPolicy>(policy));
 }
 
+void GameGlobal::setScreenDesign() {
+    setDesignResolutionSize(1024, 768, static_cast<int>(engine::ResolutionPolicy::showAll));
+}
+
 void GameGlobal::setShiPeiView() {
     engine::Size size = engine::director().view().frameSize();
     // The hub is as large as the device allows, but never larger than its background.

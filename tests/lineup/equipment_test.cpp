@@ -87,7 +87,7 @@ TEST(Equipment, APieceGoesBackToThePlaceWhereItIsDropped) {
     EXPECT_EQ(pieceAt(screen, 2), 0);
 
     // The refused wish is forgotten.
-    screen->unEquipItem(screen->worn(helmet));
+    screen->changeItemPos(screen->worn(helmet));
     owner.ownPiece(1, 2003, 0);
     Wardrobe::answer<UnEquipAck>(MessageId::UnEquipAck, success);
     EXPECT_EQ(wornAt(screen, helmet), 0);
@@ -120,11 +120,11 @@ TEST(Equipment, IsWornUpToSixtyPieces) {
     owner.ownPiece(100, 2001);
     for (int id = 1; id <= 60; ++id) owner.ownPiece(id, 2001, 2);
     EquipLayer* screen = owner.open();
-    screen->toEquipItem(screen->bag()->at(0));
+    screen->changeItemPos(screen->bag()->at(0));
     screen->oneKeyEquip();
     EXPECT_FALSE(Wardrobe::asked(MessageId::OnEquipAck));
     owner.ownPiece(60, 2001, 0);
-    screen->toEquipItem(screen->bag()->at(0));
+    screen->changeItemPos(screen->bag()->at(0));
     EXPECT_TRUE(Wardrobe::asked(MessageId::OnEquipAck));
 }
 

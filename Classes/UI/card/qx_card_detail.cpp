@@ -9,7 +9,6 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/card_extend_data.h"
 #include "Classes/model/equip_model.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/util/qx_sig_slot.h"
@@ -67,11 +66,7 @@ bool QXCardDetail::init(CardModel* card, bool obtained) {
     QXBlockTouchLayer::init();
     setTouchPriority(aboveLineUp);
     card_ = engine::Ref<CardModel>::adopt(new CardModel(*card));
-    const engine::Size window = engine::director().windowSize();
-    constexpr int largePictures = 2;
-    const bool large = GameGlobal::instance()->getSystemInfo() == largePictures;
-    addPicture(this,
-               {large ? "ui/public/bg2_hd.jpg" : "ui/public/bg2.jpg", {window.width / 2, window.height / 2}});
+    addBackdrop(this, "ui/public/bg2");
     addPanel(this, "carddetail/card_bg.png",
              {fieldAt - engine::Vec2{fieldFrame.width, fieldFrame.height} * 0.5f, fieldFrame});
     addPicture(this, {picture("carddetail/field.png").c_str(), fieldAt});

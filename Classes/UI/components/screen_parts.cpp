@@ -1,6 +1,8 @@
 #include "Classes/UI/components/screen_parts.h"
 
+#include "Classes/model/game_global.h"
 #include "engine/action/actions.h"
+#include "engine/app/director.h"
 #include "engine/render/nine_slice.h"
 
 namespace {
@@ -34,6 +36,16 @@ engine::Label* addText(engine::Node* parent, const std::string& text, engine::Ve
 
 QXMarkupTextBox* addMarkup(engine::Node* parent, const std::string& text, engine::Vec2 at, float width) {
     return put(parent, QXMarkupTextBox::create(width, text), {nullptr, at});
+}
+
+std::string backdropPicture(const std::string& name) {
+    constexpr int highDefinition = 2;
+    return name + (GameGlobal::instance()->getSystemInfo() == highDefinition ? "_hd.jpg" : ".jpg");
+}
+
+void addBackdrop(engine::Node* parent, const std::string& name) {
+    const engine::Size window = engine::director().windowSize();
+    addPicture(parent, {backdropPicture(name).c_str(), {window.width / 2, window.height / 2}});
 }
 
 void setOpacityOfAll(engine::Node* node, int opacity) {

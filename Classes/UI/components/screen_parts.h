@@ -47,6 +47,11 @@ engine::Label* addText(engine::Node* parent, const std::string& text, engine::Ve
 // Hangs below the point and to its right.
 QXMarkupTextBox* addMarkup(engine::Node* parent, const std::string& text, engine::Vec2 at, float width);
 
+// "ui/public/bg2": the finest picture of that name that the device is for.
+std::string backdropPicture(const std::string& name);
+// Fills the window.
+void addBackdrop(engine::Node* parent, const std::string& name);
+
 // The node with everything on it.
 void setOpacityOfAll(engine::Node* node, int opacity);
 engine::TimedAction* fadeOfAll(float seconds, int from, int to);

@@ -6,6 +6,8 @@
 #include "Classes/UI/components/qx_page_layer.h"
 #include "Classes/UI/icons/goods_icons.h"
 
+class QXButton;
+
 // One that its owner hears of.
 EquipItem* createEquipIcon(EquipModel* piece, QXUIEventDelegate* owner);
 // By damage, and by hit points when that is equal. Null is an empty place.
@@ -40,5 +42,5 @@ class EquipBag : public engine::Node, public QXPageLayerDelegate {
     QXUIEventDelegate* owner_ = nullptr;
     QXPagedLayer* pager_ = nullptr;
     std::array<EquipItem*, places> icons_{};
-    class QXButton* arrows_[2] = {};
+    QXButton* arrows_[2] = {};
 };

@@ -43,27 +43,19 @@ void openDoor(const char* screen, const engine::ScreenArguments& arguments = {})
 
 bool isOpen(int feature) { return ModelMgr::instance()->getLimitModelMgr()->checkLimit(feature, true); }
 
-int flagOfWearer(const EquipModel* piece) {
-    const CardModel* card = ModelMgr::instance()->getCardModelByDBID(piece->getCardDBId());
-    return card ? card->getFightFlag() : 0;
-}
-
 }  // namespace
 
 bool compareEquipEm(const EquipModel* a, const EquipModel* b) {
     const auto rank = [](const EquipModel* piece) {
-        return std::make_tuple(flagOfWearer(piece), piece->getCardDBId(), piece->getConvertTimes(),
-                               piece->getQuality(), piece->getEnhance(), piece->getDmg());
+        return std::make_tuple(piece->getConvertTimes(), piece->getQuality(), piece->getEnhance(),
+                               piece->getDmg());
     };
     return rank(a) > rank(b);
 }
 
 bool EquipLayer::init(int cardId) {
-    constexpr int largePictures = 2;
-    const engine::Size window = engine::director().windowSize();
-    const bool large = GameGlobal::instance()->getSystemInfo() == largePictures;
-    addPicture(this,
-               {large ? "ui/equip/bg_hd.jpg" : "ui/equip/bg.jpg", {window.width / 2, window.height / 2}});
+    GameGlobal::instance()->setScreenDesign();
+    addBackdrop(this, "ui/equip/bg");
     addPictures(this, pictures);
     CardNums* numbers = CardNums::create();
     numbers->setPosition(numbersAt);

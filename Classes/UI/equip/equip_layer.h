@@ -34,8 +34,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     // By position: the strongest that the general in focus wears or could take from the bag.
     std::array<EquipItem*, 4> best() const;
 
-    void toEquipItem(EquipItem* icon);
-    void unEquipItem(EquipItem* icon) { unEquipItem(icon, EquipBag::none); }
+    // From the bag onto the general in focus, or back.
     void changeItemPos(EquipItem* icon);
     void oneKeyEquip();
     void oneKeyToUnEquipItem();
@@ -76,9 +75,10 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     void askToSell(EquipItem* icon);
 
     // Requests and their answers.
-    void unEquipItem(EquipItem* icon, int place);
+    void toEquipItem(EquipItem* icon);
+    // Into that place of the bag, or the first free one.
+    void unEquipItem(EquipItem* icon, int place = EquipBag::none);
     bool hasRoomToWear() const;
-    void answered();
     void equipped(const OnEquipAck& answer);
     void unequipped(const UnEquipAck& answer);
     void sold(const SaleGoodsAck& answer);

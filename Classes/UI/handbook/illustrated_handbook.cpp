@@ -10,6 +10,7 @@
 #include "Classes/UI/icons/card_head.h"
 #include "Classes/config/json_config.h"
 #include "Classes/model/card_model.h"
+#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_db.h"
 #include "Classes/model/user_model.h"
@@ -28,8 +29,6 @@ constexpr size_t columns = 6;
 constexpr float columnWidth = 145, rowHeight = 150, tabStep = 84;
 constexpr int tabs = 5;
 
-int role() { return ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid(); }
-
 std::vector<ModelNation> allGenerals() {
     std::vector<ModelNation> generals;
     int model = 0;
@@ -43,38 +42,38 @@ std::vector<ModelNation> allGenerals() {
     return generals;
 }
 
+QXButton* createCardItem(int modelId, bool known) {
+    constexpr engine::Vec2 headAt{65, 84}, nameAt{65, 17};
+    constexpr float margin = 5;
+    QXButton* item = QXButton::create("ui/illustratedhandbook/kapai_bg.png");
+    const auto card = engine::Ref<CardModel>::adopt(new CardModel(modelId));
+    CardHead* head = CardHead::createWithCardCm(card);
+    head->setCardNameVisible(false);
+    head->setPosition(headAt);
+    item->addChild(head);
+    engine::Label* name = addText(item, card->getCardName(), nameAt, {17, {0, 0, 0}});
+    name->setScale(std::min(1.0f, (item->contentSize().width - 2 * margin) / name->contentSize().width));
+    if (known) return item;
+    engine::Shader* grey = engine::shaders().find("QXShader_GreyColor");
+    head->setShader(grey);
+    for (const auto& part : head->children()) part->setShader(grey);
+    return item;
+}
+
 }  // namespace
 
 bool compareMn(const ModelNation& a, const ModelNation& b) {
     return a.star_level != b.star_level ? a.star_level > b.star_level : a.modelId < b.modelId;
 }
 
-bool CardItem::init(int modelId, bool owned) {
-    constexpr engine::Vec2 headAt{65, 84}, nameAt{65, 17};
-    if (!QXButton::init("ui/illustratedhandbook/kapai_bg.png", nullptr)) return false;
-    card_ = engine::Ref<CardModel>::adopt(new CardModel(modelId));
-    CardHead* head = CardHead::createWithCardCm(card_);
-    head->setCardNameVisible(false);
-    head->setPosition(headAt);
-    addChild(head);
-    engine::Label* name = addText(this, card_->getCardName(), nameAt, {17, {0, 0, 0}});
-    const float room = contentSize().width - 10;
-    if (name->contentSize().width > room) name->setScale(room / name->contentSize().width);
-    if (!owned) {
-        engine::Shader* grey = engine::shaders().find("QXShader_GreyColor");
-        head->setShader(grey);
-        for (const auto& part : head->children()) part->setShader(grey);
-    }
-    return true;
-}
-
 bool IllustratedHandbookView::init(bool fromScript) {
     fromScript_ = fromScript;
     generals_ = allGenerals();
-    owned_ = QXDb::instance()->getOwnCards(role());
+    const int role = ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid();
+    owned_ = QXDb::instance()->getOwnCards(role);
     std::sort(owned_.begin(), owned_.end());
-    const engine::Size screen = engine::director().windowSize();
-    addPicture(this, {"ui/public/bg_4.jpg", {screen.width / 2, screen.height / 2}});
+    GameGlobal::instance()->setScreenDesign();
+    addPicture(this, {"ui/public/bg_4.jpg", {512, 384}});
     addPicture(this, {"ui/title/kapaitujiang_title.png", titleAt});
     list_ = ListView::create(window, 0, rowHeight,
                              [this](engine::Node* row, size_t index) { fillRow(row, index); });
@@ -120,7 +119,7 @@ void IllustratedHandbookView::fillRow(engine::Node* row, size_t index) {
     const size_t first = index * columns, end = std::min(first + columns, shown_.size());
     for (size_t i = first; i < end; ++i) {
         const int model = shown_[i].modelId;
-        CardItem* item = CardItem::create(model, std::binary_search(owned_.begin(), owned_.end(), model));
+        QXButton* item = createCardItem(model, isKnown(model));
         item->setPosition({columnWidth * (static_cast<float>(i - first) + 0.5f), rowHeight / 2});
         item->onTap([this, model](QXButton*) { openDetail(model); });
         row->addChild(item);
@@ -132,6 +131,10 @@ void IllustratedHandbookView::update(float seconds) {
     lastOffset_ = list_->offset();
 }
 
+bool IllustratedHandbookView::isKnown(int modelId) const {
+    return std::binary_search(owned_.begin(), owned_.end(), modelId);
+}
+
 void IllustratedHandbookView::openDetail(int modelId) {
     constexpr float rest = 0.3f;  // a tap right after scrolling was to stop the list
     if (still_ < rest) return;
@@ -139,7 +142,7 @@ void IllustratedHandbookView::openDetail(int modelId) {
     card->setDmg(card->getInitDmg() + card->getDmg_LevelUp());
     card->setMaxHP(card->getInitHP() + card->getHP_LevelUp());
     close_->setVisible(false);
-    addChild(QXCardDetail::create(card, QXDb::instance()->isTujianModelIdExists(modelId, role())), 1);
+    addChild(QXCardDetail::create(card, isKnown(modelId)), 1);
 }
 
 void IllustratedHandbookView::onSlot2FireInt(SIGNAL_EVENT_MSG event, int value) {

@@ -8,7 +8,6 @@
 #include "Classes/UI/components/qx_scene.h"
 #include "Classes/util/qx_sig_slot.h"
 
-class CardModel;
 class ListView;
 
 struct ModelNation {
@@ -16,17 +15,6 @@ struct ModelNation {
 };
 // Whether a goes first.
 bool compareMn(const ModelNation& a, const ModelNation& b);
-
-class CardItem : public QXButton {
-  public:
-    static CardItem* create(int modelId, bool owned) { return engine::make<CardItem>(modelId, owned); }
-    using QXButton::init;
-    bool init(int modelId, bool owned);
-    CardModel* card() const { return card_; }
-
-  private:
-    engine::Ref<CardModel> card_;
-};
 
 class IllustratedHandbookView : public engine::Layer, public SigsinalBase {
   public:
@@ -47,6 +35,7 @@ class IllustratedHandbookView : public engine::Layer, public SigsinalBase {
   private:
     void addTabs();
     void fillRow(engine::Node* row, size_t index);
+    bool isKnown(int modelId) const;
     void openDetail(int modelId);
     void leave() const;
 

@@ -1,8 +1,8 @@
 #include "Classes/app/screens.h"
 
 #include "Classes/UI/components/qx_translation_scene.h"
+#include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/handbook/illustrated_handbook.h"
-#include "Classes/model/game_global.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
 #include "engine/render/sprite.h"
@@ -10,12 +10,11 @@
 namespace {
 
 void openHandbook(const engine::ScreenArguments& arguments) {
-    constexpr int framesToWait = 1, largePictures = 2;
-    const bool large = GameGlobal::instance()->getSystemInfo() == largePictures;
+    constexpr int framesToWait = 1;
     engine::director().replaceScene(QXTranslationScene::create(
         newScene<IllustratedHandbookScene>(engine::argumentAt(arguments, 0).truth()),
-        engine::Sprite::create(large ? "ui/public/bg2_hd.jpg" : "ui/public/bg2.jpg"), framesToWait,
-        "shipei/iph/iph_allbg_1.jpg", "shipei/iph/iph_allbg_2.jpg"));
+        engine::Sprite::create(backdropPicture("ui/public/bg2")), framesToWait, "shipei/iph/iph_allbg_1.jpg",
+        "shipei/iph/iph_allbg_2.jpg"));
 }
 
 }  // namespace

@@ -47,12 +47,10 @@ constexpr struct {
 QXCardChooseLayer* QXCardChooseLayer::create() { return engine::make<QXCardChooseLayer>(); }
 
 bool QXCardChooseLayer::init() {
-    constexpr float width = 1024, height = 768;
-    GameGlobal::instance()->setDesignResolutionSize(width, height,
-                                                    static_cast<int>(engine::ResolutionPolicy::showAll));
+    GameGlobal::instance()->setScreenDesign();
     setTouchPriority(priority);
     setTouchEnabled(true);
-    addPicture(this, {"ui/cardchoose/bg.jpg", {width / 2, height / 2}, noTag, -1});
+    addPicture(this, {"ui/cardchoose/bg.jpg", {512, 384}, noTag, -1});
     constexpr int assistants = 21;
     if (!ModelMgr::instance()->getLimitModelMgr()->checkLimit(assistants))
         addPicture(this, {"ui/cardchoose/buzhen_title.png", titleAt});

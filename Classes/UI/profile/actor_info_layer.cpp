@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/UI/components/role_head.h"
 #include "Classes/UI/components/screen_parts.h"
-#include "Classes/UI/card/card_group_skills.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/arena_title.h"
 #include "Classes/model/card_extend_data.h"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr engine::Size design{1024, 768};
 constexpr int priority = QXBlockTouchLayer::getBlockPriority();
-constexpr int arenaFolder = 105, largePictures = 2;
+constexpr int arenaFolder = 105;
 
 constexpr PartAt panels[] = {{"ui/maincity/wanjiaxinxitaitou.png", {512, 726}},
                              {"ui/maincity/wanjiaxinxibg.png", {512, 548}},
@@ -97,9 +97,7 @@ bool ActorInfoLayer::init(const ActorPVPInfoRes& reply) {
     const CombatStatistics& side = reply.pvpinfo();
     setTouchPriority(priority);
     setTouchEnabled(true);
-    const bool large = GameGlobal::instance()->getSystemInfo() == largePictures;
-    addPicture(this,
-               {large ? "ui/public/bg2_hd.jpg" : "ui/public/bg2.jpg", engine::Rect({}, design).centre()});
+    addBackdrop(this, "ui/public/bg2");
     addPictures(this, panels);
     addPlayer(reply);
     const CardGroupSkills bonds = bondsOf(side);
