@@ -100,8 +100,9 @@ void EquipLayer::askToSell(EquipItem* asked) {
     const std::string question =
         fillText(gameText("TIP_CHUSHOU_OK_OR_NO"),
                  {piece.getEquipNameWithQiangHuaLevel(), std::to_string(piece.getPrice())});
-    QXYesNoDialog::ask(this, "<f c=255,255,255 s=20 />" + question,
-                       [this, icon = engine::Ref<EquipItem>(asked)](bool yes) {
-                           if (yes) sellEquipItem(icon);
-                       });
+    QXYesNoDialog* dialog = QXYesNoDialog::ask(this, "<f c=255,255,255 s=20 />" + question,
+                                               [this, icon = engine::Ref<EquipItem>(asked)](bool yes) {
+                                                   if (yes) sellEquipItem(icon);
+                                               });
+    dialog->setZ(topDepth);
 }
