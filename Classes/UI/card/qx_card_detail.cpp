@@ -29,7 +29,7 @@ constexpr engine::Vec2 sheetAt{514, 82};
 constexpr engine::Size sheetWindow{462, 340};
 constexpr float sheetMargin = 18;
 constexpr engine::Vec2 figureAt{780, 505}, fieldAt{804, 584};
-constexpr float figureScale = 1.4f;
+constexpr float figureHeight = 180;  // battles draw him smaller
 
 std::string picture(const char* name) { return QXResMgr::instance()->getLuaOrCppGroupPath(marks, name); }
 
@@ -142,7 +142,7 @@ void QXCardDetail::addFigure() {
     figure_->setAnchor({0.5f, 0});
     figure_->setPosition(figureAt);
     figure_->setFlipX(true);
-    figure_->setScale(figureScale);
+    figure_->setScale(figureHeight / figure_->contentSize().height);
     addChild(figure_);
     figure_->playSection("idle");
 }
