@@ -87,6 +87,7 @@ class CardModel : public engine::Object, public CardValues {
     // No general, but a book from which generals learn.
     bool isManual() const { return isManual(getModelId()); }
     static bool isManual(int modelId);
+    static constexpr int leaderless = 180;  // the face of stages that no general holds
     // Has its last star.
     bool isUpgradeFull() const;
     // The hero chips it is worth.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/config/json_config.h"
+#include "Classes/model/card_model.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/util/text.h"
 
@@ -150,11 +151,10 @@ int PointModel::getAllStar() const {
 }
 
 int PointModel::getAvatarId() const {
-    constexpr int nobody = 180;
-    if (aiHeroes.empty()) return nobody;
+    if (aiHeroes.empty()) return CardModel::leaderless;
     for (const Json::Value& hero : JsonConfig::instance()->readJsonConfig("chapter_ai_hero", true))
         if (cellNumber(hero, "id") == aiHeroes.front()) return cellNumber(hero, "avatar_id");
-    return nobody;
+    return CardModel::leaderless;
 }
 
 void PointModel::resetTodayRemain() {

@@ -100,7 +100,7 @@ void expectAlike(const engine::Image& seen, const engine::Image& stored, const s
 class Play : public testing::TestWithParam<fs::path> {};
 
 TEST_P(Play, ToTheEnd) {
-    const std::string name = GetParam().stem(), shots = testing::TempDir() + "shots-" + name;
+    const std::string name = GetParam().stem(), shots = SHOTS + name;
     fs::remove_all(shots);
     expectPrinted(GetParam(), play(GetParam(), shots));
     if (HasFailure() || !fs::exists(shots)) return;

@@ -35,7 +35,7 @@ std::vector<ModelNation> allGenerals() {
     for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("card", true)) {
         ++model;
         const bool exists = !cellText(row, "name").empty();  // the table keeps places free
-        if (exists && !CardModel::isManual(model))
+        if (exists && !CardModel::isManual(model) && model != CardModel::leaderless)
             generals.push_back({model, cellNumber(row, "nation_id"), cellNumber(row, "star_level")});
     }
     std::sort(generals.begin(), generals.end(), compareMn);
