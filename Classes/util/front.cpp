@@ -1,5 +1,7 @@
 #include "Classes/util/front.h"
 
+#include "Classes/config/txt_config.h"
+
 namespace {
 
 Front* current = nullptr;
@@ -12,3 +14,7 @@ Front& Front::instance() {
 }
 
 void Front::set(Front* front) { current = front; }
+
+void openOrTell(const std::string& screen, const engine::ScreenArguments& arguments) {
+    if (!engine::openScreen(screen, arguments)) popTip(gameText("TXT_NOT_BUILT"));
+}

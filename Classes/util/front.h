@@ -31,6 +31,9 @@ inline void popTip(const std::string& markup, TipKind kind = TipKind::note) {
     Front::instance().popTip(markup, kind);
 }
 
+// Opens the screen, or tells the player in a friendly way that it is not there yet.
+void openOrTell(const std::string& screen, const engine::ScreenArguments& arguments = {});
+
 // The screens that the core leads to; the feature that has one adds it under this name.
 namespace screens {
 constexpr char login[] = "HadLogin";

@@ -37,10 +37,6 @@ constexpr PartAt pictures[] = {{"ui/public/zhuangbeikuang-2.png", {85, 478}},
 constexpr const char* silhouettes[] = {"ui/equip/wuqijianying.png", "ui/equip/xiongjiajianying.png",
                                        "ui/equip/toukuijianying.png", "ui/equip/xiezijianying.png"};
 
-void openDoor(const char* screen, const engine::ScreenArguments& arguments = {}) {
-    if (!engine::openScreen(screen, arguments)) popTip(gameText("TXT_NOT_BUILT"));
-}
-
 bool isOpen(int feature) { return ModelMgr::instance()->getLimitModelMgr()->checkLimit(feature, true); }
 
 }  // namespace
@@ -110,21 +106,22 @@ void EquipLayer::pressed(int tag) {
     constexpr int smithFeature = 1, houseFeature = 6;
     switch (tag) {
         case leaveTag:
-            return openDoor(screens::hub);
+            return openOrTell(screens::hub);
         case sortTag:
             return chooseOrder();
         case trainTag:
-            if (isOpen(houseFeature)) openDoor(screens::generalsHouse, {current_ ? current_->getDBId() : 0});
+            if (isOpen(houseFeature))
+                openOrTell(screens::generalsHouse, {current_ ? current_->getDBId() : 0});
             return;
         case smithTag:
-            if (isOpen(smithFeature)) openDoor(screens::blacksmith);
+            if (isOpen(smithFeature)) openOrTell(screens::blacksmith);
             return;
         case wearBestTag:
             return oneKeyEquip();
         case takeOffTag:
             return oneKeyToUnEquipItem();
         case soulsTag:
-            return openDoor(screens::heroSouls);
+            return openOrTell(screens::heroSouls);
     }
 }
 

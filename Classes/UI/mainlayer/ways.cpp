@@ -57,10 +57,6 @@ void enterTavern() {
 
 }  // namespace
 
-void openOrTell(const std::string& screen, const engine::ScreenArguments& arguments) {
-    if (!engine::openScreen(screen, arguments)) popTip(gameText("TXT_NOT_BUILT"));
-}
-
 void takeWay(int tag) {
     if (tag == campaign) return openOrTell(screens::campaign, {GameGlobal::instance()->g_chapterMode, 0});
     if (tag == tavern) return enterTavern();

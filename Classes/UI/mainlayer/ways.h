@@ -1,7 +1,7 @@
 #pragma once
 // Where the hub leads, by the tag of what was touched.
 
-#include "engine/app/screens.h"
+#include "Classes/util/front.h"
 
 enum HubTag : int {
     gemHouse = 3,
@@ -30,7 +30,5 @@ enum HubTag : int {
     goalkeeper = 3000,
 };
 
-// Opens the screen, or tells the player in a friendly way that it is not there yet.
-void openOrTell(const std::string& screen, const engine::ScreenArguments& arguments = {});
 // A closed feature tells what it takes.
 void takeWay(int tag);
