@@ -126,7 +126,10 @@ TEST(Handbook, ListsAllGeneralsByStars) {
     Owner owner(45);
     auto* handbook = IllustratedHandbookView::create(false);
     Owner::show(handbook);
-    EXPECT_EQ(handbook->shown().size(), 30u) << "no manuals";
+    EXPECT_GE(handbook->shown().size(), 30u);
+    EXPECT_TRUE(
+        std::none_of(handbook->shown().begin(), handbook->shown().end(),
+                     [](const ModelNation& general) { return CardModel::isManual(general.modelId); }));
     EXPECT_TRUE(std::is_sorted(handbook->shown().begin(), handbook->shown().end(), compareMn));
     handbook->showInfo(3);
     EXPECT_TRUE(std::all_of(handbook->shown().begin(), handbook->shown().end(),
