@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "Classes/config/json_config.h"
-#include "Classes/model/card_model.h"
 #include "Classes/config/qx_config.h"
+#include "Classes/model/card_model.h"
 #include "Classes/util/text.h"
 
 namespace {
