@@ -71,6 +71,17 @@ TEST(LineUp, TakesTheCardsThatAreCarriedThere) {
         << "not saved yet";
 }
 
+TEST(LineUp, CanBeTappedWhereItsLastFreeCardWas) {
+    Owner owner(5);
+    owner.ownMany(1);
+    QXCardChooseLayer* lineUp = owner.openLineUp();
+    owner.drag(firstCard, columnMiddle(0));
+    ASSERT_EQ(lineUp->list()->getCellNum(), 0);
+    owner.press(firstCard);
+    owner.lift();
+    EXPECT_EQ(lineUp->list()->getShowNum(), 0);
+}
+
 TEST(LineUp, ScrollsUnderAFingerThatMovesSideways) {
     Owner owner(45);
     owner.ownMany(12);

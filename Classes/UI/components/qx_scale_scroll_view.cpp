@@ -134,6 +134,7 @@ void QXScaleScrollView::setSelectID(int index) {
 
 void QXScaleScrollView::layOut() {
     const int range = info_.step() * (getCellNum() - 1);
+    shown_ = 0;
     if (cells_.empty()) return;
     const int start = std::clamp(static_cast<int>(scrolled()), -range, 0);
     if (scrolled() > 0 || scrolled() < static_cast<float>(-range)) scrollTo(static_cast<float>(start));
