@@ -85,12 +85,13 @@ void riseAndFade(Node* field, Node* word, Vec2 from, float height, float seconds
 }
 
 void warn(Node* parent, const char* nameOfText, Vec2 finger) {
-    constexpr float size = 24, above = 60, height = 120, seconds = 2.5f, topRoom = 250, bottomRoom = 100;
+    constexpr float size = 24, above = 60, height = 120, seconds = 2.5f;
+    constexpr float topRoom = 250, bottomRoom = 100, buttons = 90;  // on the left
     constexpr Colour alarm = {255, 150, 120};
     const Size window = director().windowSize();
     Node* band = createBand(gameText(nameOfText), {size, alarm});
     const float half = std::min(band->contentSize().width, window.width) / 2;
-    const Vec2 at = {std::clamp(finger.x, half, window.width - half),
+    const Vec2 at = {std::clamp(finger.x, std::min(buttons + half, window.width / 2), window.width - half),
                      std::clamp(finger.y + above, bottomRoom, window.height - topRoom)};
     riseAndFade(parent, band, parent->toNode(at), height, seconds);
 }
