@@ -83,6 +83,17 @@ TEST_F(Reports, ComeAgainUntilTheyAreAnswered) {
     EXPECT_FALSE(isSent(MessageId::ReportStage));
 }
 
+TEST_F(Reports, AreNotAnsweredBeforeTheyAreSent) {
+    report = engine::Ref<BattleReport>::adopt(new BattleReport(*battle, verdict));
+    global.setStagePassID(5);
+    answerStage(1);
+    EXPECT_EQ(verdict.won, 0);
+    EXPECT_EQ(global.getStagePassID(), 5);
+    end(true);
+    answerStage(1);
+    EXPECT_EQ(verdict.won, 1);
+}
+
 TEST_F(Reports, MayBeRefused) {
     const struct {
         const char* name;

@@ -47,11 +47,7 @@ void BattleReport::hear(MessageId id, void (BattleReport::*method)(const Ack&)) 
 
 BattleReport::BattleReport(Battle& battle, BattleVerdict& verdict) : battle_(battle), verdict_(verdict) {
     hear(MessageId::ActorPassIDAck, &BattleReport::passGranted);
-    hear(MessageId::ActorPassInstanceAck, &BattleReport::stageJudged);
-    hear(MessageId::PassGangDungeonRes, &BattleReport::dungeonJudged);
-    hear(MessageId::WorldBossPassAck, &BattleReport::bossJudged);
     hear(MessageId::WorldBossEndAck, &BattleReport::bossFell);
-    hear(MessageId::SubmitPseudoInstantPVPAck, &BattleReport::duelEnded);
     engine::notices().observe<Frame>(this, describe(MessageId::ChapterBonusAck), [this](const Frame& frame) {
         if (isCampaign())
             verdict_.chapterRewarded(listOf(readBody<ChapterBonusAck>(frame.payload).arrprizegoods()));
@@ -59,6 +55,11 @@ BattleReport::BattleReport(Battle& battle, BattleVerdict& verdict) : battle_(bat
 }
 
 void BattleReport::send() {
+    // Whatever came earlier was a late word on another battle.
+    hear(MessageId::ActorPassInstanceAck, &BattleReport::stageJudged);
+    hear(MessageId::PassGangDungeonRes, &BattleReport::dungeonJudged);
+    hear(MessageId::WorldBossPassAck, &BattleReport::bossJudged);
+    hear(MessageId::SubmitPseudoInstantPVPAck, &BattleReport::duelEnded);
     global().setInBattle(false);
     if (battle_.vipSkip() && isCampaign())
         sendSkip();
