@@ -113,6 +113,18 @@ TEST_F(Reports, MayBeRefused) {
     }
 }
 
+TEST_F(Reports, ThatAreSentOnceAreGivenUpInTheEnd) {
+    end(true, true);
+    wait(59);
+    EXPECT_EQ(verdict.lost, 0);
+    wait(2);
+    EXPECT_EQ(verdict.lost, 1);
+    answerStage(1, 3);
+    wait(60);
+    EXPECT_EQ(verdict.won, 0);
+    EXPECT_EQ(verdict.lost, 1);
+}
+
 TEST_F(Reports, ThatAreTooLongAreNotSentForEver) {
     for (int i = 0; i < 5000; ++i) global.m_pPassInstance->add_foodconsumearray(i);
     end(true);

@@ -75,6 +75,7 @@ void BattleReport::sendSkip() {
     request.set_nmode(global().g_level_id);
     request.set_npassid(global().getStagePassID());
     sendMessage(MessageId::VIPPassInstanceReq, &request);
+    await(false);
 }
 
 void BattleReport::sendRecord() {
@@ -91,8 +92,16 @@ void BattleReport::sendRecord() {
     const auto& road = roads[global().getPVEMode()];
     // One that is too long will be so for ever.
     if (!sendMessage(road.report, record)) return lose(LOSE_INVALID);
-    constexpr float patience = 20;
-    if (road.isRepeated) engine::scheduler().schedule(this, again, patience, [this](float) { checkPass(); });
+    await(road.isRepeated);
+}
+
+// What is sent only once is given up in the end, or the player would look at a finished battle for ever.
+void BattleReport::await(bool isRepeated) {
+    constexpr float patience = 20, longest = 60;
+    if (isRepeated)
+        engine::scheduler().schedule(this, again, patience, [this](float) { checkPass(); });
+    else
+        engine::scheduler().schedule(this, again, longest, [this](float) { lose(LOSE_INVALID); });
 }
 
 // The record has not changed since: the server knows it by its pass id.

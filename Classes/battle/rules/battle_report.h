@@ -47,6 +47,7 @@ class BattleReport : public engine::Object {
   private:
     void sendSkip();
     void sendRecord();
+    void await(bool isRepeated);
     void checkPass();
     bool answered();
     void lose(LoseReason reason);
