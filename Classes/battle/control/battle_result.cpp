@@ -41,13 +41,17 @@ void BattleResult::battleLost() {
 }
 
 void BattleResult::bossStruck(const WorldBossPassAck& ack) {
-    tellAndLeaveBattle(fillText(gameText("WORLDBOSS_THISDMG"),
-                                {std::to_string(GameGlobal::instance()->getWorldBossDamage())}) +
-                       "\n+" + std::to_string(ack.prizemoney()) + " " + gameText("COIN"));
+    blows_ = fillText(gameText("WORLDBOSS_THISDMG"),
+                      {std::to_string(GameGlobal::instance()->getWorldBossDamage())}) +
+             "\n+" + std::to_string(ack.prizemoney()) + " " + gameText("COIN");
+    tellAndLeaveBattle(blows_);
 }
 
 void BattleResult::bossFellTo(const std::string& player) {
-    QXDialogTips::popTips(fillText(gameText("WORLDBOSS_BEKILLED"), {literalText(player, 24)}))->setZ(tipZ);
+    const std::string text = fillText(gameText("WORLDBOSS_BEKILLED"), {literalText(player, 24)});
+    // Takes the place of the player's own result, which leads out of the battle.
+    if (!blows_.empty()) return tellAndLeaveBattle(text + "\n" + blows_);
+    QXDialogTips::popTips(text)->setZ(tipZ);
 }
 
 void BattleResult::duelJudged(const SubmitPseudoInstantPVPAck& ack) {

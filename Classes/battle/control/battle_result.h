@@ -21,4 +21,5 @@ class BattleResult : public BattleVerdict {
     engine::Ref<Battle> battle_;
     engine::Ref<BattleReport> report_;
     PlayerProgress before_;
+    std::string blows_;  // what the player did to the boss of all players
 };
