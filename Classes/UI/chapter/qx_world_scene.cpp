@@ -4,7 +4,9 @@
 #include "Classes/UI/chapter/qx_world_layer.h"
 #include "Classes/UI/components/qx_translation_scene.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
@@ -47,6 +49,7 @@ QXWorldScene* QXWorldScene::create(int chapter) {
 
 bool QXWorldScene::initQXScene() {
     GameGlobal* global = GameGlobal::instance();
+    if (chapter_ > 0 && !ModelMgr::instance()->getChapters()->getChapter(chapter_, false)) chapter_ = 0;
     if (chapter_ > 0)
         global->g_chapterMode = chapter_ > lastNormalChapter ? CHAPTER_MODE_HERO : CHAPTER_MODE_NORMAL;
     QXWorldLayer* map = QXWorldLayer::create();
