@@ -1,6 +1,7 @@
 #include "Classes/UI/mainlayer/main_layer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Classes/UI/components/loading_ui.h"
 #include "Classes/UI/components/qx_anim_layers.h"
@@ -14,7 +15,6 @@
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/card_model.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/util/qx_vol.h"
@@ -58,6 +58,16 @@ void readRewardTimes() {
     for (std::vector<int>* day : days) std::sort(day->begin(), day->end());
 }
 
+// On small ones the hub shrinks as a whole, so that nothing lies over anything else.
+void fitDevice() {
+    constexpr engine::Size least{960, 640};
+    const engine::Size device = engine::director().view().frameSize();
+    GameGlobal::setShiPeiView();
+    if (device.width <= least.width || device.height <= least.height)
+        GameGlobal::instance()->setDesignResolutionSize(least.width, least.height,
+                                                        static_cast<int>(engine::ResolutionPolicy::showAll));
+}
+
 // What the generals of the line-up look like, here and in battle.
 std::vector<unsigned> pictures() {
     std::vector<unsigned> groups;
@@ -73,6 +83,7 @@ std::vector<unsigned> pictures() {
 }  // namespace
 
 bool MainLayer::init() {
+    fitDevice();
     GameGlobal::instance()->resetMainLayerPopDlgNum();
     readRewardTimes();
     rewardDay_ = rewardDay(ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_REGISTERED),
@@ -81,14 +92,9 @@ bool MainLayer::init() {
     addButtons();
     setTouchPriority(behindButtons);
     setTouchEnabled(true);
+    whenLoaded(this, pictures(), [this] { loadOK(); });
     // Until then the tutorials wait.
-    bool loaded = false;
-    whenLoaded(this, pictures(), [this, &loaded] {
-        if (!running()) return void(loaded = true);
-        loadOK();
-        GameGlobal::instance()->removeMainLayerPopDlg();
-    });
-    loaded ? loadOK() : GameGlobal::instance()->addMainLayerPopDlg();
+    if (!loaded_) GameGlobal::instance()->addMainLayerPopDlg();
     return true;
 }
 
@@ -136,19 +142,11 @@ void MainLayer::addWeather() {
             addPicture(this, {cloud.picture, {0, window().height * cloud.height}, noTag, front});
         drifting->setOpacity(thin);
         const float width = drifting->contentSize().width, way = window().width + width;
-        // The first time from where it is seen.
         const float begun = window().width * cloud.height;
-        const auto cross = [&](float from) {
-            return engine::tween(cloud.seconds * (1 - from / way), from - width / 2, way - width / 2,
-                                 [](Node* node, float x) {
-                                     node->setPosition({x, node->position().y});
-                                 });
-        };
-        drifting->runAction(engine::sequence(
-            {cross(begun),
-             engine::call([drifting, endless = engine::Ref<engine::Action>(engine::repeatForever(cross(0)))] {
-                 drifting->runAction(endless);
-             })}));
+        drifting->runAction(engine::repeatForever(
+            engine::tween(cloud.seconds, begun, begun + way, [=](Node* node, float gone) {
+                node->setPosition({std::fmod(gone, way) - width / 2, node->position().y});
+            })));
     }
 }
 
@@ -199,6 +197,8 @@ void MainLayer::Sign::show(bool glows, const std::string& words) const {
 }
 
 void MainLayer::loadOK() {
+    loaded_ = true;
+    if (running()) GameGlobal::instance()->removeMainLayerPopDlg();
     status_->refresh();
     folk_->gather();
     Wyx::WyxPlatFormAdapter::initSingleton()->showToolBar(true);

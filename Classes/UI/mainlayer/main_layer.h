@@ -7,13 +7,13 @@
 #include <vector>
 
 #include "Classes/UI/mainlayer/hub_rules.h"
+#include "Classes/net/send.h"
 #include "engine/scene/layer.h"
 #include "engine/text/label.h"
 
 class ActorActivityDataAck;
 class ActorActivityResultAck;
 class EnergyRevertTickAck;
-class GetMailRes;
 class HubFolk;
 class NewMailCount;
 class ObjectPropUpdate;
@@ -55,6 +55,7 @@ class MainLayer : public engine::Layer {
     // What the servers are asked, and what they say.
     void hearServers();
     void askServers();
+    void askSoulShop(Await await);
     void askEnergyClock();
     void statusChanged(const ObjectPropUpdate&);
     void activityTold(const ActorActivityDataAck& answer);
@@ -66,9 +67,9 @@ class MainLayer : public engine::Layer {
     void soulShopTold(const SecretStoreAck& answer);
 
     // What runs.
-    void everySecond();
     void runEnergyClock(int now);
     void runBossClock(int now);
+    void runSoulShopClock(int now);
     void checkBoss();
     void showOnlineReward();
     void showNews();
@@ -87,7 +88,7 @@ class MainLayer : public engine::Layer {
         int seconds = 0, since = 0;
         int left(int now) const { return since + seconds - now; }
     };
-    Countdown energy_, bossChange_;
+    Countdown energy_, bossChange_, soulShop_;
     int energyAskedAt_ = 0;
     bool bossOpen_ = false;
     int bossSeconds_ = 0;  // since its strength was asked for
@@ -106,6 +107,7 @@ class MainLayer : public engine::Layer {
     int rewardDay_ = 0, onlineSeconds_ = 0;
     bool onlineTold_ = false;
 
+    bool loaded_ = false;
     StatusPanel* status_ = nullptr;
     HubFolk* folk_ = nullptr;
     int touched_ = noTag;

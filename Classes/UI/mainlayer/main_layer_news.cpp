@@ -46,6 +46,7 @@ void MainLayer::update(float seconds) {
     const int now = GameGlobal::instance()->getServerTime();
     runEnergyClock(now);
     runBossClock(now);
+    runSoulShopClock(now);
     if (onlineTold_) {
         ++onlineSeconds_;
         showOnlineReward();
@@ -60,6 +61,14 @@ void MainLayer::runEnergyClock(int now) {
     status_->showEnergyClock(left);
     constexpr int patience = 30;
     if (left <= 0 && !full && now - energyAskedAt_ >= patience) askEnergyClock();
+}
+
+// New goods lie there until the player has seen them.
+void MainLayer::runSoulShopClock(int now) {
+    if (soulShop_.seconds <= 0 || soulShop_.left(now) > 0) return;
+    soulShop_ = {};
+    m_bjianghun = true;
+    askSoulShop(Await::never);
 }
 
 void MainLayer::checkBoss() {
@@ -105,6 +114,7 @@ void MainLayer::showNews() {
             (claimed_.count(halfDayGift) && isHalfDayGiftDue(claimed_[halfDayGift], now)) || dailyGiftDue_);
     setNews(levelGiftButton, claimed_.count(levelGiftNews) &&
                                  isLevelGiftDue(claimed_[levelGiftNews], attribute(ACTOR_PROP_LEVEL)));
+    setNews(soulShop, m_bjianghun);
     setNews(missionsButton, isMissionComplete());
     setNews(dailyMissionsButton, isDailyBonusDue());
     const bool mail = ModelMgr::instance()->getMailMgr()->getNewMailCount() > 0;

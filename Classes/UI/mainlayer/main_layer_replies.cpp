@@ -33,9 +33,7 @@ void MainLayer::hearServers() {
 void MainLayer::askServers() {
     constexpr int activityRow = 3, fetchedByItsOwnScreen = 13;
     askEnergyClock();
-    SecretStoreReq shop;
-    shop.set_reqtype(1);
-    sendMessage(MessageId::ListSecretStore, &shop);
+    askSoulShop(Await::asUsual);
     ActorActivityReq gift;
     gift.set_nactivityid(dailyGift);
     gift.set_nreqtype(1);
@@ -52,6 +50,12 @@ void MainLayer::askServers() {
             sendMessage(MessageId::ActorActivityDataReq, &request);
     }
     ModelMgr::instance()->getMailMgr()->requestMail();
+}
+
+void MainLayer::askSoulShop(Await await) {
+    SecretStoreReq shop;
+    shop.set_reqtype(1);
+    sendMessage(MessageId::ListSecretStore, &shop, {await, {}});
 }
 
 void MainLayer::askEnergyClock() {
@@ -102,5 +106,6 @@ void MainLayer::bossTold(const WorldBossInitAck& answer) {
 }
 
 void MainLayer::soulShopTold(const SecretStoreAck& answer) {
-    if (answer.rescode() != 1) popTip(ModelMgr::instance()->getErrorCodeInfo(answer.rescode()));
+    if (answer.rescode() != 1) return popTip(ModelMgr::instance()->getErrorCodeInfo(answer.rescode()));
+    soulShop_ = {answer.nrefreshcd(), GameGlobal::instance()->getServerTime()};
 }
