@@ -14,6 +14,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/front.h"
 #include "engine/anim/animation.h"
@@ -66,10 +67,13 @@ void ChapterView::onEnter() {
     onReply(this, MessageId::HInstanceResetQueryAck, &ChapterView::resetsTold);
     onReply(this, MessageId::HInstanceResetAck, &ChapterView::chapterReset);
     onReply(this, MessageId::ChapterStarShopAck, &ChapterView::bonusClaimed);
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(id_ >= firstHeroChapter ? "QXChapterLayer2"
+                                                                                  : "QXChapterLayer1");
     askResets();
 }
 
 void ChapterView::onLeave() {
+    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
     engine::notices().ignoreAll(this);
     QXBlockTouchLayer::onLeave();
 }

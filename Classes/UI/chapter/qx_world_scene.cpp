@@ -67,11 +67,10 @@ void QXWorldScene::setChapterCursor(int stage, int difficulty) {
     if (view_) view_->setCursor(stage, difficulty);
 }
 
-void QXWorldScene::onEntered() {
-    QXScene::onEntered();
-    const char* page = chapter_ > 0 ? "QXChapterLayer" : "QXWorldLayer";
+void QXWorldScene::onEnter() {
     const bool hero = GameGlobal::instance()->g_chapterMode != CHAPTER_MODE_NORMAL;
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(page + std::string(hero ? "2" : "1"));
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(hero ? "QXWorldLayer2" : "QXWorldLayer1");
+    QXScene::onEnter();  // the chapter puts its own pictures over these
 }
 
 void QXWorldScene::onLeave() {

@@ -19,7 +19,7 @@ class QXWorldScene : public QXScene {
     // Opens a stage of the chapter.
     void setChapterCursor(int stage, int difficulty);
 
-    void onEntered() override;
+    void onEnter() override;
     void onLeave() override;
 
   private:

@@ -205,13 +205,14 @@ void MainLayer::loadOK() {
 }
 
 void MainLayer::onEnter() {
+    // Before the children: one of them may cover the hub for a while, and put its own pictures beside it.
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainLayer");
     Layer::onEnter();
     hearServers();
     engine::notices().observe(this, "NOTIFY_ON_CARDCHOOSE_CLOSE", [this](const engine::Payload&) {
         status_->refresh();
         folk_->gather();
     });
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainLayer");
     scheduleUpdate();
     schedule("news", 0.5f, [this](float) { showNews(); });
     askServers();
