@@ -11,7 +11,7 @@
 #include "Classes/model/player_identity.h"
 #include "Classes/platform/problem_report.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
-#include "Classes/script/lua_event_handler.h"
+#include "Classes/UI/lua/lua_event_handler.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/app/director.h"

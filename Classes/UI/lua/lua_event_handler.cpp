@@ -1,0 +1,72 @@
+#include "Classes/UI/lua/lua_event_handler.h"
+
+#include <algorithm>
+
+namespace {
+
+// All sizes are asked for at once.
+constexpr int mostCells = 10000;
+
+engine::Ref<LuaEventHandler>& application() {
+    static engine::Ref<LuaEventHandler> handler;
+    return handler;
+}
+
+}  // namespace
+
+LuaEventHandler* LuaEventHandler::create(const engine::ScriptFunction& handler) {
+    LuaEventHandler* made = create();
+    made->handle(handler);
+    return made;
+}
+
+LuaEventHandler* LuaEventHandler::createAppHandler(const engine::ScriptFunction& handler) {
+    if (!application()) application() = create();
+    application()->handle(handler);
+    return application();
+}
+
+void LuaEventHandler::applicationStateChange(ApplicationState state) {
+    if (application()) application()->tell({state});
+}
+
+LuaEventHandler* LuaEventHandler::handleHttpRequest(engine::HttpRequest* request,
+                                                    const engine::ScriptFunction& handler) {
+    handle(handler);
+    request->target = this;
+    request->onAnswer = [this](const engine::HttpResponse& response) {
+        tell({response.succeeded, response.status, std::string(response.body.begin(), response.body.end()),
+              this});
+    };
+    engine::http().send(request);
+    return this;
+}
+
+void LuaEventHandler::handle(engine::LayoutAnimations* animations) {
+    animations->onCompleted([handler = engine::Weak<LuaEventHandler>(this)](engine::LayoutAnimations* sender,
+                                                                            const std::string& sequence) {
+        if (const engine::Ref<LuaEventHandler> held = handler.get())
+            held->tell({sender, sequence, held.get()});
+    });
+}
+
+engine::Size LuaEventHandler::cellSize(engine::TableView* table, size_t index) {
+    const auto size = handler_({"cellSize", table, index}, 2);
+    return {static_cast<float>(size[0].number()), static_cast<float>(size[1].number())};
+}
+
+engine::TableCell* LuaEventHandler::cellAt(engine::TableView* table, size_t index) {
+    engine::TableCell* spare = table->reusableCell();
+    if (auto* cell = handler_({"cellAtIndex", table, index, spare}).as<engine::TableCell*>()) return cell;
+    return spare ? spare : engine::TableCell::create();
+}
+
+// One cell where the script does not say how many.
+size_t LuaEventHandler::cellCount(engine::TableView* table) {
+    const engine::ScriptResult count = handler_({"numberOfCells", table});
+    return count.succeeded() ? static_cast<size_t>(std::clamp(count->answer(1), 0, mostCells)) : 0;
+}
+
+void LuaEventHandler::cellTouched(engine::TableView* table, engine::TableCell* cell) {
+    tell({"cellTouched", table, cell});
+}

@@ -1,0 +1,48 @@
+#include "Classes/UI/lua/lua_scene.h"
+
+#include "Classes/UI/components/loading_ui.h"
+#include "Classes/UI/lua/guide_library.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "Classes/script/qx_lua_call_cpp.h"
+#include "Classes/script/qx_ui_lua.h"
+#include "Classes/util/front.h"
+
+namespace {
+
+void whenScriptsLoaded(engine::Node* screen, std::function<void()> then) {
+    whenLoaded(screen, {QXUILua::groups.begin(), QXUILua::groups.end()}, std::move(then));
+}
+
+}  // namespace
+
+void LuaScene::onTranslationSceneEnter() {
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainLayer", "0");
+}
+
+void LuaScene::onTranslationSceneExit() { Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack(); }
+
+void LuaScene::onEnter() {
+    QXScene::onEnter();
+    whenScriptsLoaded(this, [this] { run(); });
+}
+
+void LuaScene::run() {
+    addGuideLibrary();
+    // Nothing on this screen would lead on.
+    if (!runScreenScript()) engine::openScreen(screens::hub);
+}
+
+bool runScreenScript() {
+    if (QXUILua::instance()->runEntry()) return true;
+    QXLuaCallCpp::setLuaUIIng(false);
+    popTip(gameText("SCREEN_FAILED"));
+    return false;
+}
+
+void showHubPanel(engine::Node* hub) {
+    constexpr int panel = 10000;
+    if (QXLuaCallCpp::getRunActiveId() == panel) return;
+    QXLuaCallCpp::setRunActiveId(panel);
+    whenScriptsLoaded(hub, [] { runScreenScript(); });
+}

@@ -1,0 +1,108 @@
+#pragma once
+// What the generated bindings are compiled with: small functions and classes that only scripts use.
+
+#include "Classes/UI/card/qx_card.h"
+#include "Classes/UI/card/qx_card_detail.h"
+#include "Classes/UI/components/loading_ui.h"
+#include "Classes/UI/components/qx_button.h"
+#include "Classes/UI/components/qx_exp_bar.h"
+#include "Classes/UI/components/qx_icon_text_box.h"
+#include "Classes/UI/components/qx_text_fields.h"
+#include "Classes/UI/components/qx_touch_able_sprite.h"
+#include "Classes/UI/components/qx_translation_scene.h"
+#include "Classes/UI/components/ui_number.h"
+#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/dialog/share_dialog.h"
+#include "Classes/UI/icons/qx_model_icon.h"
+#include "Classes/UI/icons/tips_sprite.h"
+#include "Classes/UI/lua/lua_table_view.h"
+#include "Classes/UI/lua/qx_layout_file_proxy.h"
+#include "Classes/UI/mainlayer/main_layer_scene.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/arena_title.h"
+#include "Classes/model/card_model.h"
+#include "Classes/model/chip_model.h"
+#include "Classes/model/equip_model.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/item_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/stone_model.h"
+#include "Classes/platform/qx_web_view.h"
+#include "Classes/script/pb_library.h"
+#include "Classes/script/qx_lua_call_cpp.h"
+#include "engine/action/action.h"
+#include "engine/script/binding.h"
+
+// As scripts know them.
+enum {
+    kLuaEventKeyBack = LuaEventHandler::back,
+    kLuaEventKeyMenu = LuaEventHandler::menu,
+    kLuaEventAppEnterBackground = LuaEventHandler::background,
+    kLuaEventAppEnterForeground = LuaEventHandler::foreground
+};
+
+// An animation that tells a script of the end of its sections.
+class SuperAnimNode : public engine::Animation {
+  public:
+    static SuperAnimNode* create(const std::string& file, int id, LuaEventHandler* handler);
+
+  private:
+    engine::Ref<LuaEventHandler> handler_;
+};
+
+// Calls a function with "start" and the node, then each frame with how far it is, 0 to 1, and the node.
+class LuaCallFuncInterval : public engine::TimedAction {
+  public:
+    LuaCallFuncInterval(float seconds, engine::ScriptFunction handler)
+        : TimedAction(seconds), handler_(std::move(handler)) {}
+    static LuaCallFuncInterval* create(float seconds, const engine::ScriptFunction& handler);
+    void start(engine::Node* target) override;
+    void progress(float part) override { handler_({part, target()}, 0); }
+    engine::Action* copy() const override { return create(duration(), handler_); }
+
+  private:
+    engine::ScriptFunction handler_;
+};
+
+inline LoadingUI* createLoadingUI() {
+    return LoadingUI::create(LoadingUIType::battle, LoadingUI::ShowType::smallPicture);
+}
+inline MainLayerScene* createHub() { return newScene<MainLayerScene>(); }
+
+template <class Model>
+Model* createModel(int modelId) {
+    auto* model = new Model(modelId);
+    model->autorelease();
+    return model;
+}
+inline CardModel* createCardModel(int modelId) { return createModel<CardModel>(modelId); }
+inline ChipModel* createChipModel(int modelId) { return createModel<ChipModel>(modelId); }
+
+inline std::string getItemPath(int id) {
+    return QXResMgr::instance()->getItemPath(static_cast<unsigned>(id));
+}
+
+// Null for what is neither a card nor a chip of one.
+QXCard* createModelCard(int modelId, bool now);
+inline TipsSprite* createWithImgName(const std::string& picture) {
+    return TipsSprite::createWithImgName(picture);
+}
+inline TipsSprite* createWithResId(int resId, int modelId) {
+    return TipsSprite::createWithResId(resId, modelId);
+}
+inline ShareDialog* popShareTips(const std::string& text, bool autoClose, bool activity, bool close) {
+    return ShareDialog::popTips(text, autoClose, {activity, close});
+}
+
+// Lines that tell what was won: begin, add, end.
+void beginGetPrize();
+void beginGetPrizeXY(float x, float y);
+void addGetPrize(const std::string& text);
+void addGetItem(int modelId, int count);
+void endGetPrize();
+
+// The folder without its slash; `name` becomes that of the file, without its ending.
+std::string splitPath(const std::string& path, std::string& name);
+void fireSlot3(int event, int value, int texts, lua_State* state);
+// The view hears touches at that priority from now on.
+void resetScrollLayerDelegate(engine::ScrollView* view, int priority, bool swallow);

@@ -1,0 +1,36 @@
+-- How far the player has come in an activity, and what it gives.
+local message = require "message"
+local activity = {
+    data = 0x1001004a,    -- result, activity, progress, claimed
+    claimed = 0x1001003f  -- result, activity
+}
+
+function activity.ask(id) message.ask(0x10000042, { 1, id }, activity.data) end
+function activity.claim(id, step) message.ask(0x1000003b, { 1, id, 2, step }, activity.claimed) end
+
+-- What a row of a table gives, in words: "2000 coins, Bandage x2".
+function activity.gifts(table_, row)
+    local gifts = {}
+    local function add(amount, name)
+        if amount > 0 then table.insert(gifts, amount .. " " .. name) end
+    end
+    local function number(column) return QXLuaCallCpp:getConfigAsInt(table_, row, column) end
+    add(number "money", "coins")
+    add(number "rmb" + number "yuanbao", "ingots")
+    add(number "hero_point", "general points")
+    for _, column in ipairs { "item_drop", "bonus" } do
+        for id, count in QXLuaCallCpp:getConfigAsString(table_, row, column):gmatch "{(%d+),(%d+)}" do
+            table.insert(gifts, QXModelIcon:getName(tonumber(id)) .. " x" .. count)
+        end
+    end
+    return table.concat(gifts, ", ")
+end
+
+-- The row of "active" for an activity, counted from 0.
+function activity.row(id)
+    for row = 0, QXLuaCallCpp:getConfigRows "active" - 1 do
+        if QXLuaCallCpp:getConfigAsInt("active", row, "id") == id then return row end
+    end
+end
+
+return activity

@@ -1,0 +1,48 @@
+-- Messages as the servers speak them: numbered fields, whole numbers or texts.
+local message = {}
+
+local whole, long, text, short = 0, 1, 2, 5
+
+-- message.write {1, 51, 2, "name"}: field after field, each with its value.
+function message.write(fields)
+    local bytes = {}
+    for i = 1, #fields, 2 do
+        local field, value = fields[i], fields[i + 1]
+        if type(value) == "number" then
+            table.insert(bytes, pb.varint(field * 8 + whole) .. pb.varint(value))
+        else
+            table.insert(bytes, pb.varint(field * 8 + text) .. pb.varint(#value) .. value)
+        end
+    end
+    return table.concat(bytes)
+end
+
+-- By number of the field. Of those that repeat, the last one counts.
+function message.read(bytes)
+    local fields, at = {}, 1
+    while at <= #bytes do
+        local field, kind
+        field, kind, at = pb.readTag(bytes, at)
+        if kind == whole then
+            fields[field], at = pb.readSigned(bytes, at)
+        elseif kind == text then
+            local length
+            length, at = pb.readVarint(bytes, at)
+            fields[field] = bytes:sub(at, at + length - 1)
+            at = at + length
+        elseif kind == long or kind == short then
+            at = at + (kind == long and 8 or 4)
+        else
+            error("no message")
+        end
+    end
+    return fields
+end
+
+-- Sends it, and lets the player wait for the answer.
+function message.ask(id, fields, answer)
+    QXLuaCallCpp:sendNetMsg(message.write(fields), id)
+    QXLuaCallCpp:waitForMsg(answer)
+end
+
+return message

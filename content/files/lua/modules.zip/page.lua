@@ -1,0 +1,77 @@
+-- What the pages have in common: a heading, a way back, and a list.
+local page = { listener = nil } -- told of each answer of the servers: its id and its fields
+
+local folder = QXLuaCallCpp:l2cGetPathFromFile(__LUA_STARTUP_FILE__)
+local pictures = QXLuaCallCpp:l2cGetPathFromFile(QXResMgr:LuaGetZipGroupPath(10003))
+local parchment, gold, quiet = colour(245, 232, 200), colour(255, 214, 110), colour(176, 166, 140)
+page.gold, page.quiet = gold, quiet
+
+function page.picture(name) return pictures .. name end
+
+function page.text(parent, text, x, y, size, tint)
+    local label = Label:create(text, size)
+    label:setAnchor(vec2(0, 0.5))
+    label:setPosition(x, y)
+    label:setColour(tint or parchment)
+    parent:addChild(label)
+    return label
+end
+
+-- At the left end of a row.
+function page.icon(row, name)
+    local icon = Sprite:create(page.picture(name))
+    icon:setPosition(56, 46)
+    row:addChild(icon)
+end
+
+function page.goHome()
+    local transition = QXTranslationScene:create(MainLayerScene:create(), Sprite:create "ui/mainlayer/beijing.jpg",
+        0, "shipei/beijing_1.jpg", "shipei/beijing_2.jpg")
+    director():replaceScene(transition)
+end
+
+-- Fills an empty scene. `from` is the page to which the back button leads; without one it leads to the hub.
+function page.build(scene, name, from)
+    local proxy = QXLayoutFileProxy:create()
+    proxy:addChild(proxy:readLayoutFromFile(folder .. "page.layout"))
+    proxy:handleButtonEvent(proxy:getNode "back", function()
+        if from then page.open(from) else page.goHome() end
+    end)
+    scene:addChild(proxy)
+    page.listener = nil
+    require(name)(proxy)
+end
+
+-- On a screen of its own.
+function page.open(name, from)
+    local scene = QXScene:create()
+    page.build(scene, name, from)
+    director():replaceScene(scene)
+end
+
+-- Rows of one height. `fill` gets a row's empty cell and its number from 1; `tapped` only the number.
+function page.list(proxy, count, fill, tapped)
+    local width, height, room = 800, 92, 500
+    local handler = LuaEventHandler:create(function(event, _, subject, spare)
+        if event == "cellSize" then return width, height end
+        if event == "numberOfCells" then return count end
+        if event == "cellTouched" and tapped then tapped(subject:index() + 1) end
+        if event ~= "cellAtIndex" then return end
+        local cell = spare or TableCell:create()
+        cell:removeAllChildren()
+        local panel = NineSlice:create "ui/public/text_bg_0.png"
+        panel:setContentSize(size(width - 20, height - 8))
+        panel:setPosition(width / 2 - 10, height / 2)
+        cell:addChild(panel)
+        fill(cell, subject + 1)
+        return cell
+    end)
+    local list = LuaTableView:createWithHandler(handler, size(width, room))
+    list:setPosition(112, 60)
+    proxy:addChild(list)
+    local bar, track = NineSlice:create(page.picture "bar.png"), NineSlice:create(page.picture "track.png")
+    list:setScrollBar(bar, track)
+    return list
+end
+
+return page

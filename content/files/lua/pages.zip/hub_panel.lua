@@ -1,0 +1,48 @@
+-- A tab at the edge of the hub. It opens by itself the first time, and then when it is tapped.
+local activity = require "activity"
+local page = require "page"
+
+local width, height = 330, 250
+local entries = { { id = 51, page = "sign_in", icon = "calendar.png" }, { id = 110, page = "online_gifts", icon = "clock.png" } }
+local shownBefore = false
+
+return function(hub)
+    local panel = ScriptLayer:create()
+    panel:setStageHandler(function(event)
+        -- The game calls for the panel only after another page was up.
+        if event == "leave" and QXLuaCallCpp:getRunActiveId() == 10000 then QXLuaCallCpp:setRunActiveId(0) end
+    end)
+    local open = not shownBefore
+    shownBefore = true
+
+    local back = NineSlice:create "ui/public/text_bg_0.png"
+    back:setContentSize(size(width, height))
+    back:setAnchor(vec2(0, 0))
+    panel:addChild(back)
+    page.text(panel, "For you today", 24, height - 34, 26, page.gold)
+
+    local function place() return vec2(open and 0 or -width, 300) end
+    panel:setPosition(place())
+
+    local tab = QXButton:create(page.picture "tab.png")
+    tab:setPosition(width + 26, height / 2)
+    tab:onTap(function()
+        open = not open
+        panel:stopAllActions()
+        panel:runAction(action.easeOut(action.moveTo(0.3, place()), 2))
+    end)
+    panel:addChild(tab)
+
+    for number, entry in ipairs(entries) do
+        local y = height - 34 - 76 * number
+        local button = QXButton:create(page.picture(entry.icon))
+        button:setPosition(56, y)
+        button:onTap(function()
+            QXLuaCallCpp:setRunActiveId(entry.id)
+            page.open(entry.page)
+        end)
+        panel:addChild(button)
+        page.text(panel, QXLuaCallCpp:getConfigAsString("active", activity.row(entry.id), "name"), 104, y, 22)
+    end
+    hub:addChild(panel, 100)
+end

@@ -1,0 +1,29 @@
+-- The way into every page that comes with the content: the game sets which one it wants and runs this file.
+local page = require "page"
+local message = require "message"
+
+-- Whatever goes wrong in a script is told here, and the game goes on.
+function __G__TRACKBACK__(reason)
+    print(reason)
+    QXLuaCallCpp:popTips(QXLuaCallCpp:txtForKey("SCREEN_FAILED"))
+end
+
+-- Every answer of the servers while one of these pages is up.
+function recvNetMsg(id, payload)
+    if page.listener then page.listener(id, message.read(payload)) end
+end
+
+-- Once a second while something is being loaded.
+function tohereDispatchEvent() end
+
+local hub = 10000
+local pages = { [51] = "sign_in", [110] = "online_gifts" }
+
+page.listener = nil
+local id = QXLuaCallCpp:getRunActiveId()
+local scene = director():runningScene()
+if id == hub then
+    require "hub_panel" (scene)
+else
+    page.build(scene, pages[id] or "activities")
+end

@@ -1,0 +1,151 @@
+#include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/UI/effects/qx_effect_manager.h"
+#include "Classes/UI/lua/lua_scene.h"
+#include "Classes/UI/lua/lua_table_view.h"
+#include "Classes/UI/mainlayer/main_layer_scene.h"
+#include "Classes/config/qx_config.h"
+#include "Classes/model/game_global.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/script/qx_lua_call_cpp.h"
+#include "Classes/script/qx_ui_lua.h"
+#include "engine/script/script_engine.h"
+#include "engine/script/script_sandbox.h"
+#include "tests/tables/entering.h"
+
+namespace {
+
+class ScriptScreens : public Entering {
+  protected:
+    ScriptScreens() { engine::scriptPatience = std::chrono::milliseconds(200); }
+    ~ScriptScreens() override {
+        engine::scriptPatience = usual_;
+        QXLuaCallCpp::setRunActiveId(0);
+    }
+    void offer(const std::string& script) {
+        for (const unsigned id : QXUILua::groups) {
+            const std::string name = "s" + std::to_string(id);
+            server.setGroup(id, "lua/" + name + ".zip", {{name + "/activity/main.lua", script}});
+        }
+        ASSERT_TRUE(start());
+        GameGlobal::instance()->gEffectMgr = std::make_shared<QXEffectManager>();
+    }
+    template <class Scene>
+    static bool reach() {
+        return stepUntil([] {
+            runFrames(1);
+            return dynamic_cast<Scene*>(engine::director().runningScene()) != nullptr;
+        });
+    }
+    static bool run(const std::string& script) { return engine::scripts().runText(script); }
+
+  private:
+    const std::chrono::milliseconds usual_ = engine::scriptPatience;
+};
+
+TEST_F(ScriptScreens, AreBuiltByTheEntryScript) {
+    offer(
+        "assert(QX2Guide and pb and QXLuaCallCpp:isInLuaUIIng())"
+        " local made = Node:create() made:setTag(QXLuaCallCpp:getRunActiveId())"
+        " director():runningScene():addChild(made)");
+    engine::openScreen("LuaScene", {51});
+    ASSERT_TRUE(reach<LuaScene>());
+    EXPECT_TRUE(engine::director().runningScene()->childByTag(51));
+    EXPECT_TRUE(run("QX2Guide:gotoMainLayerScene()"));
+    ASSERT_TRUE(reach<MainLayerScene>());
+    // The same script has its place there, too.
+    runFrames(1);
+    EXPECT_TRUE(engine::director().runningScene()->childByTag(10000));
+}
+
+// The player hears of it and is back in the hub.
+TEST_F(ScriptScreens, ThatFailLeadBack) {
+    for (const char* script :
+         {"no words", "error 'broken'", "while true do end",
+          "local t = {} while true do t = {t, t, t, t} end", "nothing:create()",
+          "Node.addChild(nil, Node:create())", "Node:create():addChild(nil)",
+          "local p = QXLayoutFileProxy:create() p:addChild(p:readLayoutFromFile 'none')"}) {
+        offer(script);
+        engine::openScreen("LuaScene", {51});
+        ASSERT_TRUE(reach<LuaScene>()) << script;
+        ASSERT_TRUE(reach<MainLayerScene>()) << script;
+        EXPECT_TRUE(QXDialogTips::isExist()) << script;
+        EXPECT_FALSE(QXLuaCallCpp::isInLuaUIIng()) << script;
+    }
+}
+
+TEST_F(ScriptScreens, KnowTheGame) {
+    storeTable("t", readRows(R"([{"n": 5, "s": "five", "b": true}])"));
+    auto* player = ModelMgr::instance()->getUserInfo();
+    player->set_uidactor(1);
+    player->set_actorname("Lin");
+    SinglePropInfo* level = player->add_proparr();
+    level->set_npropid(ACTOR_PROP_LEVEL);
+    for (const auto& [levelNow, id] : {std::pair(6, 1001), std::pair(7, 1002)}) {
+        level->set_npropvalue(levelNow);
+        QXLuaCallCpp::setRunActiveId(1);
+        EXPECT_EQ(QXLuaCallCpp::getRunActiveId(), id);
+    }
+    const std::pair<const char*, const char*> cases[] = {
+        {"getConfigAsInt('t', 0, 'n')", "5"},
+        {"getConfigAsInt('t', -1, 'n')", "0"},
+        {"getConfigAsString('t', 0, 'n')", "''"},
+        {"getConfigAsString('t', 0, 's')", "'five'"},
+        {"getConfigAsBool('t', 0, 'b')", "true"},
+        {"getConfigRows('../t')", "0"},
+        {"getConfigRows()", "0"},
+        {"getQianDaoRewardIndex(6)", "2"},
+        {"getQianDaoRewardIndex(1)", "0"},
+        {"getQianDaoRewardIndex(-2)", "0"},
+        {"getBitFlag(-1, 31)", "-1"},
+        {"getBitOperFlag(-1, 31)", "1"},
+        {"getBitOperFlag(-1, 32)", "0"},
+        {"getWordValue(-65535, 1)", "-1"},
+        {"getArenaPointOpenTime()", "'1.1~1.1'"},
+        {"getCurUserName()", "'Lin'"},
+        {"createCardModel(3):getStarLevel() - 0", "0"},
+    };
+    for (const auto& [call, expected] : cases) {
+        const std::string test = std::string("assert(QXLuaCallCpp:") + call + " == " + expected + ")";
+        EXPECT_TRUE(run(test)) << test;
+    }
+    EXPECT_TRUE(
+        run("local folder, name = QXLuaCallCpp:l2cGetPathFromFileRef('a/b/c.lua', '')"
+            " assert(folder == 'a/b' and name == 'c')"));
+}
+
+TEST_F(ScriptScreens, WriteMessagesAndReadThem) {
+    for (const char* test :
+         {"assert(pb.varint(300) == '\\172\\2' and #pb.varint(-1) == 10)",
+          "local n, next = pb.readVarint('x\\172\\2y', 2) assert(n == 300 and next == 4)",
+          "assert(pb.readSigned(pb.varint(-7), 1) == -7)",
+          "local field, kind, next = pb.readTag('\\18', 1) assert(field == 2 and kind == 2 and next == 2)",
+          "assert(pb.zigzag32(-3) == 5 and pb.unzigzag(5) == -3 and pb.unzigzag(4) == 2)",
+          "assert(pb.readFixed('float', pb.fixed('float', -0.5), 1) == -0.5)",
+          "assert(not pcall(pb.readVarint, '\\255', 1) and not pcall(pb.readTag, '', 1))",
+          "assert(not pcall(pb.readVarint, 'a', 3) and not pcall(pb.fixed, 'none', 1))",
+          "local b = ByteString:create() b:write('a\\0b') b:write('c')"
+          " assert(b:length() == 4 and b:sub(2, -2) == '\\0b' and b:text() == 'a\\0bc')"})
+        EXPECT_TRUE(run(test)) << test;
+}
+
+TEST_F(ScriptScreens, KeepTheScrollBarAtTheEdgeOfAList) {
+    engine::files().setSearchDirectories({CONTENT});
+    ASSERT_TRUE(
+        run("handler = LuaEventHandler:create(function(event)"
+            " if event == 'cellSize' then return 100, 50 end"
+            " if event == 'numberOfCells' then return 8 end end)"
+            " list = LuaTableView:createWithHandler(handler, size(100, 200))"
+            " bar = NineSlice:create 'ui/public/text_bg_0.png' bar:setContentSize(size(10, 20))"
+            " list:setScrollBar(bar) director():replaceScene(Scene:createWith(list))"));
+    runFrames(1);
+    for (const auto& [offset, place] : {std::pair(0, 0), std::pair(-100, 150), std::pair(-200, 300)}) {
+        const std::string test =
+            "list:setOffset(vec2(0, " + std::to_string(offset) +
+            ")) assert(bar:contentSize().height == 100 and bar:position().y == " + std::to_string(place) +
+            " and bar:position().x == 100)";
+        EXPECT_TRUE(run(test)) << test;
+    }
+    EXPECT_TRUE(run("list:reloadData() list:reloadData() assert(bar:contentSize().width == 10)"));
+}
+
+}  // namespace
