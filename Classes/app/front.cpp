@@ -6,6 +6,7 @@
 #include "Classes/UI/dialog/qx_dialog_mgr.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/app/screens.h"
+#include "Classes/guide/first_battles.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/guide/qx_guide.h"
 #include "Classes/model/game_global.h"
@@ -26,6 +27,7 @@ class GameFront : public Front {
             spinner->setQXActive(awaited);
     }
     void playerForgotten() override { QX2GuideManager::getInstance()->clear(); }
+    bool leadNewPlayer() override { return goOnWithTutorial(); }
     void hubIsIdle() override;
 };
 
@@ -39,8 +41,7 @@ void GameFront::hubIsIdle() {
         engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", firstTutorialsName);
     }
     QX2GuideManager* tutorial = QX2GuideManager::getInstance();
-    const QX2GuideLayer* layer = tutorial->getGuideLayer();
-    if (layer && layer->getCurTriggerName() == trigger) tutorial->trigged(trigger);
+    if (tutorial->waitsFor(trigger)) tutorial->trigged(trigger);
 }
 
 }  // namespace
@@ -58,5 +59,7 @@ void addScreens() {
     addEffects();
     addProfiles();
     addBattle();
+    addScriptScreens();
+    addGuideScreens();
     addWorkbench();
 }

@@ -14,4 +14,6 @@ void addDialogs();
 void addEffects();
 void addProfiles();
 void addBattle();
+void addScriptScreens();
+void addGuideScreens();
 void addWorkbench();

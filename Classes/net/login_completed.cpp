@@ -1,8 +1,6 @@
 // Six replies complete a login. They are counted, not told apart; then the player is led into the game.
 
-#include "Classes/config/qx_config.h"
 #include "Classes/model/card_addition.h"
-#include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
@@ -28,40 +26,6 @@ void readTables() {
     models->getCardAdditionModelMgr()->init();
 }
 
-// The tutorial begins in a battle: until these stages are won, they come before the hub.
-struct FirstBattle {
-    int stage;
-    short step;  // of the tutorial
-    const char* screen;
-};
-constexpr FirstBattle firstBattles[] = {{1, 1, screens::openingTalk}, {2, 3, screens::battle}};
-
-bool fightFirst(const FirstBattle& battle, PointModel* stage) {
-    // It shows itself in the next frame.
-    if (!engine::openScreen(battle.screen)) return false;
-    engine::logf("Point %d In", battle.stage);
-    GameGlobal* global = GameGlobal::instance();
-    global->setGuide2Step(battle.step, 1);
-    global->g_chapter_id = 1;
-    global->g_point_id = battle.stage;
-    global->g_level_id = 0;
-    global->setCurPointModel(stage);
-    global->setPVEMode(PVE_MODE_CHAPTER);
-    global->setInGame(true);
-    net().setReconnType(QXNet::KEEP_MODELS);
-    return true;
-}
-
-bool goOnWithTutorial() {
-    const ChapterModel* chapter = ModelMgr::instance()->getChapters()->getChapter(1, false);
-    if (!chapter || !QXConfig::instance()->getGuide2Open()) return false;
-    for (const FirstBattle& battle : firstBattles) {
-        PointModel* stage = chapter->getPointModelByPointID(battle.stage);
-        if (stage && !stage->isPass()) return fightFirst(battle, stage);
-    }
-    return false;
-}
-
 void enterHub() {
     engine::notices().post("NOTIFY_REMOVE_WEBVIEW");
     GameGlobal* global = GameGlobal::instance();
@@ -83,5 +47,7 @@ void QXNetCallBack::recvKeyMsg() {
     net().recvWaitMsg(QXNet::e_wait_conn);
     readTables();
     if (GameGlobal::instance()->gScene) return net().setReconnType(QXNet::KEEP_MODELS);
-    if (!goOnWithTutorial()) enterHub();
+    if (!Front::instance().leadNewPlayer()) return enterHub();
+    GameGlobal::instance()->setInGame(true);
+    net().setReconnType(QXNet::KEEP_MODELS);
 }

@@ -23,6 +23,8 @@ class Front {
     virtual void awaitReply(bool /*awaited*/) {}
     // The player's data are gone, and what was built on them.
     virtual void playerForgotten() {}
+    // The login is complete. True: the tutorial has taken the player elsewhere than into the hub.
+    virtual bool leadNewPlayer() { return false; }
     // No dialog lies over the hub any more.
     virtual void hubIsIdle() {}
 };

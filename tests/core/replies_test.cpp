@@ -1,7 +1,6 @@
 // What the models hold after each reply, and when a login is complete.
 
 #include "Classes/model/card_model.h"
-#include "Classes/model/chapters.h"
 #include "Classes/model/chip_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/item_model.h"
@@ -161,8 +160,8 @@ class Entering : public Replies {
     using Opened = std::vector<std::pair<std::string, int>>;
     Entering() {
         opened_.clear();
-        for (const char* name : {screens::serverList, screens::hub, screens::openingTalk, screens::battle,
-                                 screens::currencyExchange, screens::bagFull})
+        for (const char* name :
+             {screens::serverList, screens::hub, screens::currencyExchange, screens::bagFull})
             engine::addScreen(name, [name](const engine::ScreenArguments& arguments) {
                 opened_.emplace_back(name, engine::argumentAt(arguments, 0).integer());
             });
@@ -207,21 +206,6 @@ TEST_F(Entering, SixRepliesCompleteALogin) {
     EXPECT_FALSE(QXNet::instance()->isFullSync());
     count(1);
     EXPECT_EQ(takeOpened(), Opened()) << "once for each login";
-}
-
-TEST_F(Entering, ANewPlayerFightsFirst) {
-    storeTable("chapter",
-               readRows(R"([{"id":1,"chapter_id":1,"point_id":1},{"id":2,"chapter_id":1,"point_id":2}])"));
-    Chapters& chapters = *models().getChapters();
-    chapters.init();
-    for (const char* screen : {screens::openingTalk, screens::battle, screens::hub}) {
-        QXNet::instance()->setLoginCompleted(false);
-        QXNet::instance()->setReconnTypeForChangeServer(QXNet::LOGIN_AGAIN);
-        count(6);
-        EXPECT_EQ(takeOpened(), (Opened{{screen, 0}}));
-        const int stage = GameGlobal::instance()->g_point_id;
-        if (PointModel* point = chapters.getPoint(stage)) point->difficulties[0].stars = 1;
-    }
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ void QXCardChooseLayer::tapped(QXCard* card, engine::Vec2 at) {
     }
 }
 
-void QXCardChooseLayer::dragged(QXCard* card, engine::TouchPhase phase, const engine::Touch* touch) {
+void QXCardChooseLayer::dragged(QXCard* card, engine::TouchPhase phase, engine::Touch* touch) {
     if (phase == engine::TouchPhase::began) lift(card, nullptr, touch);
     if (phase == engine::TouchPhase::moved) carry(touch->location());
     if (phase != engine::TouchPhase::ended) return;

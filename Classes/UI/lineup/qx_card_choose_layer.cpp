@@ -87,7 +87,7 @@ void QXCardChooseLayer::addColumns() {
 
 void QXCardChooseLayer::addFreeGenerals() {
     list_ = QXCardScrollView::create([this](QXCard* card, engine::TouchPhase phase,
-                                            const engine::Touch* touch) { dragged(card, phase, touch); });
+                                            engine::Touch* touch) { dragged(card, phase, touch); });
     list_->setShowInfo(listShape);
     list_->setPosition(listAt);
     addChild(list_, listDepth);

@@ -59,7 +59,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     void chooseOrder();
 
     // Carrying a card.
-    void dragged(QXCard* card, engine::TouchPhase phase, const engine::Touch* touch);
+    void dragged(QXCard* card, engine::TouchPhase phase, engine::Touch* touch);
     void lift(QXCard* card, QXSquadCard* from, const engine::Touch* touch);
     void carry(engine::Vec2 to);
     void putDown();

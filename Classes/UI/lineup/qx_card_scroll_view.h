@@ -7,7 +7,7 @@
 
 class QXCardScrollView : public QXScaleScrollView {
   public:
-    using Dragged = std::function<void(QXCard*, engine::TouchPhase, const engine::Touch*)>;
+    using Dragged = std::function<void(QXCard*, engine::TouchPhase, engine::Touch*)>;
 
     static QXCardScrollView* create(Dragged dragged);
     using QXScaleScrollView::init;

@@ -157,7 +157,8 @@ void BattleHands::touchesMoved(const std::vector<Ref<Touch>>& touches) {
 }
 
 void BattleHands::touchesEnded(const std::vector<Ref<Touch>>& touches) {
-    const bool alone = fingers_ == 1;
+    const QX2GuideLayer* guide = QX2GuideManager::getInstance()->getGuideLayer();
+    const bool alone = fingers_ == 1 && !(guide && guide->takesTap(touches[0]));
     fingers_ = std::max(fingers_ - static_cast<int>(touches.size()), 0);
     if (battle().getGameState() == BATTLE_RUNNING && !battle().isPaused() && alone) {
         const Vec2 finger = touches[0]->location();

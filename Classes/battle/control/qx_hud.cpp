@@ -13,6 +13,7 @@
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -158,6 +159,8 @@ void QXHUD::addButtons() {
             addButton(this, {place.picture, place.at, place.tag}, [this, tag = place.tag] { pressed(tag); });
         setShown(place.tag, place.shown);
     }
+    QX2GuideManager::getInstance()->setMenuButtonPos(buttons_[pauseTag]);
+    QX2GuideManager::getInstance()->setWinInfoButtonPos(buttons_[infoTag]);
     // Beginners have little to decide.
     const bool isFirst = !isPassed(1) || !isPassed(2);
     if (QXConfig::instance()->getGuide2Open() && isFirst) setShown(pauseTag, false);

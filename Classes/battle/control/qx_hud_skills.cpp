@@ -37,8 +37,10 @@ void QXHUD::addSkills() {
     for (int slot = 0; slot < QXPlayer::skillSlots; ++slot) {
         SkillModel* skill = player.getGameSkill(slot);
         if (!skill || skill->getLevel() <= 0) continue;
-        if (QXSkillButton* button = addSkillButton(*skill, slot, QXSkillButton::unlimited))
+        if (QXSkillButton* button = addSkillButton(*skill, slot, QXSkillButton::unlimited)) {
             button->setPosition(placeOf(broughtSkills_++));
+            if (slot == 0) QX2GuideManager::getInstance()->setSkillButtonPos(button);
+        }
         setSkillLockState(slot, player.skillLock(slot).locked);
     }
 }

@@ -150,3 +150,10 @@ void GameLayer::halt(bool halted) {
     };
     haltAll(haltAll, *map_);
 }
+
+void GameLayer::pauseForGuide(bool pause) {
+    if (pause)
+        pauseGame();
+    else if (!talk_)
+        resumeGame();
+}

@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "Classes/battle/rules/battle.h"
+#include "Classes/guide/qx2_guide_layer.h"
 #include "engine/anim/animation.h"
 #include "engine/scene/layer.h"
 
@@ -18,7 +19,10 @@ class MapPicture;
 class SkyNode;
 class SquadView;
 
-class GameLayer : public engine::Layer, public BattleEvents, public engine::AnimationListener {
+class GameLayer : public engine::Layer,
+                  public BattleEvents,
+                  public engine::AnimationListener,
+                  public QX2GuideDelegate {
   public:
     // Of the stage that GameGlobal holds. Null when nobody can fight on it.
     static GameLayer* CreateWithLevel() { return engine::make<GameLayer>(); }
@@ -29,6 +33,8 @@ class GameLayer : public engine::Layer, public BattleEvents, public engine::Anim
     Battle& battle() const { return *battle_; }
     void pauseGame() { battle_->pauseGame(); }
     void resumeGame() { battle_->resumeGame(); }
+    // Not while somebody speaks.
+    void pauseForGuide(bool pause) override;
 
     // Whatever is told in words and numbers at the edge of the screen. It hears what this layer hears; it
     // must be taken away before it ends.

@@ -13,9 +13,11 @@
 #include "Classes/battle/view/squad_view.h"
 #include "Classes/battle/view/talk_bubble.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/app/director.h"
+#include "engine/base/notices.h"
 #include "engine/base/scheduler.h"
 
 using namespace engine;
@@ -125,12 +127,15 @@ void GameLayer::heroTalks(const std::string& text, const std::string& image, int
     talk_ = TalkBubble::create(text, image, side, [this] { battle_->closeHeroDialog(); });
     Node* scene = parent() ? parent() : this;
     scene->addChild(talk_, talkZ);
+    // One at a time.
+    QX2GuideManager::getInstance()->setLayerShown(false);
 }
 
 void GameLayer::heroTalkEnded() {
     if (!talk_) return;
     talk_->removeFromParent();
     talk_ = nullptr;
+    QX2GuideManager::getInstance()->setLayerShown(true);
     halt(battle_ && battle_->isPaused());
 }
 
@@ -181,7 +186,11 @@ void GameLayer::stateChanged(BattleState state) {
             else
                 battle_->switchStage(state);
             break;
+        case BATTLE_RUNNING:
+            notices().post("start_game_layer");
+            break;
         case BATTLE_OVER:
+            QX2GuideManager::getInstance()->battleEnded(battle_->hasWon());
             setBuildTipArrowVisiable(false);
             QXVol::stopBackgroundMusic();
             if (!battle_->hasWon()) ground_->setGrey();

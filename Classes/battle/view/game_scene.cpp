@@ -3,6 +3,8 @@
 #include "Classes/battle/control/qx_hud.h"
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/battle/view/qx_anim_cache.h"
+#include "Classes/config/qx_config.h"
+#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 
@@ -42,6 +44,18 @@ void GameScene::onEnter() {
     global->setDesignResolutionSize(width, height, global->getResolutionPolicy());
     Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("GameLayer");
     Scene::onEnter();
+}
+
+void GameScene::onEntered() {
+    constexpr int aboveHud = 7;
+    Scene::onEntered();
+    if (QXConfig::instance()->getGuide2Open())
+        addChild(QX2GuideManager::getInstance()->createGuideLayer(layer_), aboveHud);
+}
+
+void GameScene::onLeaving() {
+    QX2GuideManager::getInstance()->removeGuideLayer();
+    Scene::onLeaving();
 }
 
 void GameScene::onLeave() {

@@ -15,6 +15,8 @@ class GameScene : public engine::Scene {
     GameLayer& layer() const { return *layer_; }
 
     void onEnter() override;
+    void onEntered() override;
+    void onLeaving() override;
     void onLeave() override;
 
   private:

@@ -1,0 +1,5 @@
+#pragma once
+
+// Leads a player whose tutorial has not come to the hub yet to where he goes on: the opening talk, one of the
+// first three battles, or the campaign. False when he belongs in the hub.
+bool goOnWithTutorial();

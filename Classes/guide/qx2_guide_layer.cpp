@@ -1,0 +1,147 @@
+#include "Classes/guide/qx2_guide_layer.h"
+
+#include <algorithm>
+
+#include "Classes/guide/guide_nodes.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/game_global.h"
+#include "Classes/platform/metaps_wrapper.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+constexpr char battleRuns[] = "start_game_layer", skipped[] = "empty", victory[] = "game_win";
+
+QX2GuideManager& manager() { return *QX2GuideManager::getInstance(); }
+
+void showSidePictures(const std::string& name) {
+    if (name.empty()) return;
+    Wyx::WyxPlatFormAdapter* platform = Wyx::WyxPlatFormAdapter::initSingleton();
+    platform->popAdapterViewStack();
+    platform->luaaddJuanZhou("shipei/" + name + "_1.jpg", "shipei/" + name + "_2.jpg");
+}
+
+const QX2GuideData* firstStep() {
+    const int main = manager().getMainStep();
+    const QX2GuideData* step = manager().getGuideData(main, manager().getSubStep());
+    return step && step->trigger == skipped ? manager().getGuideData(main + 1, 1) : step;
+}
+
+// Whoever has lost a battle in the midst of a lesson would be asked in the hub to tap what is not there.
+bool belongsHere(const QX2GuideData& step) {
+    return step.isInBattle == (GameGlobal::instance()->gScene != nullptr);
+}
+
+}  // namespace
+
+QX2GuideLayer::QX2GuideLayer() = default;
+QX2GuideLayer::~QX2GuideLayer() = default;
+
+bool QX2GuideLayer::init(QX2GuideDelegate* owner) {
+    owner_ = owner;
+    setTouchPriority(guidePriority);
+    return true;
+}
+
+std::string QX2GuideLayer::getCurTriggerName() const { return node_ ? node_->step().trigger : std::string(); }
+
+void QX2GuideLayer::onEntered() {
+    Layer::onEntered();
+    if (!manager().isLoadedData()) return;
+    const QX2GuideData* step = firstStep();
+    if (!step)
+        MetapsWrapper::trackEventWithCategory("tutorial", "finish");
+    else if (belongsHere(*step))
+        loadGuideData(*step);
+    setTouchEnabled(true);
+    engine::notices().observe(this, battleRuns, [this](const auto&) {
+        if (node_) pauseBattle();
+    });
+}
+
+void QX2GuideLayer::onLeave() {
+    engine::notices().ignore(this, battleRuns);
+    removeNode();
+    Layer::onLeave();
+}
+
+void QX2GuideLayer::loadGuideData(const QX2GuideData& step) {
+    manager().setCurGuideStep(step);
+    node_ = QX2GuideNode::create(step, *this);
+    addChild(node_);
+    engine::notices().observe(this, step.trigger, [this](const auto&) { goOn(); });
+    pauseBattle();
+    showSidePictures(step.sidePictures);
+}
+
+void QX2GuideLayer::pauseBattle() {
+    if (const auto owner = owner_.hold()) owner->pauseForGuide(node_->step().pausesGame);
+}
+
+// The player has seen it, also when he leaves in its midst.
+void QX2GuideLayer::removeNode() {
+    const engine::Ref<QX2GuideNode> node = std::exchange(node_, nullptr);
+    if (!node) return;
+    const QX2GuideData& step = node->step();
+    engine::notices().ignore(this, step.trigger);
+    if (step.isKeyStep) GameGlobal::instance()->setGuide2Step(static_cast<short>(step.mainStep + 1), 1);
+    node->removeFromParent();
+}
+
+void QX2GuideLayer::goOn() {
+    // A script may have put another layer over the same scene.
+    if (manager().getGuideLayer() != this || !node_) return;
+    const engine::Ref<QX2GuideLayer> self = this;
+    const QX2GuideData* next = manager().getGuideData(node_->step().mainStep, node_->step().subStep + 1);
+    removeNode();
+    if (next) return loadGuideData(*next);
+    manager().finishMainStep();
+    if (const auto owner = owner_.hold()) owner->finishMainStep();
+}
+
+void QX2GuideLayer::battleEnded(bool won) {
+    if (!node_) return;
+    const int main = node_->step().mainStep, present = node_->step().subStep;
+    const QX2GuideData* last = manager().getGuideData(main, present);
+    while (last && last->trigger != victory) last = manager().getGuideData(main, last->subStep + 1);
+    if (last && won) last = manager().getGuideData(main, last->subStep + 1);
+    if (!last || last->subStep == present) return;
+    removeNode();
+    loadGuideData(*last);
+}
+
+void QX2GuideLayer::setSwallow(const engine::Touch* touch) const {
+    const bool followed = std::count(followed_.begin(), followed_.end(), touch->id()) > 0;
+    if (engine::TouchHandler* handler = engine::touches().find(this)) handler->swallow = !followed;
+}
+
+void QX2GuideLayer::letGo(const engine::Touch* touch) {
+    setSwallow(touch);
+    followed_.erase(std::remove(followed_.begin(), followed_.end(), touch->id()), followed_.end());
+}
+
+bool QX2GuideLayer::touchBegan(engine::Touch* touch) {
+    const engine::Ref<QX2GuideNode> node = node_;
+    if (!node) return false;
+    const FingerUse use = node->fingerDown(touch);
+    if (use == FingerUse::free) return false;
+    if (use == FingerUse::followed) followed_.push_back(touch->id());
+    setSwallow(touch);
+    return true;
+}
+
+void QX2GuideLayer::touchMoved(engine::Touch* touch) {
+    setSwallow(touch);
+    if (node_) node_->fingerMoved(touch);
+}
+
+void QX2GuideLayer::touchEnded(engine::Touch* touch) {
+    takesTap(touch);
+    letGo(touch);
+}
+
+bool QX2GuideLayer::takesTap(engine::Touch* touch) const {
+    const engine::Ref<QX2GuideNode> node = node_;
+    return node && node->takesFingerUp(touch);
+}
