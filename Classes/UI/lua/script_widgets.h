@@ -17,6 +17,7 @@
 #include "Classes/UI/icons/tips_sprite.h"
 #include "Classes/UI/lua/lua_table_view.h"
 #include "Classes/UI/lua/qx_layout_file_proxy.h"
+#include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/arena_title.h"

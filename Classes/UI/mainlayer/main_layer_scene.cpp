@@ -1,18 +1,22 @@
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 
 #include "Classes/UI/components/qx_translation_scene.h"
+#include "Classes/UI/lua/lua_scene.h"
 #include "Classes/UI/mainlayer/main_layer.h"
+#include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/app/director.h"
 #include "engine/app/screens.h"
 #include "engine/render/sprite.h"
 
 bool MainLayerScene::initQXScene() {
+    QXLuaCallCpp::setLuaUIIng(false);
     addChild(MainLayer::create());
     return true;
 }
 
 void MainLayerScene::onEntered() {
     QXScene::onEntered();
+    showHubPanel(this);
     if (!getNeedOpenBillboard()) return;
     setNeedOpenBillboard(false);
     engine::openScreen("BillboardLayer");

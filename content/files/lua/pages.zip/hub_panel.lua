@@ -1,4 +1,4 @@
--- A tab at the edge of the hub. It opens by itself the first time, and then when it is tapped.
+-- A tab at the edge of the hub. The first time it shows for a moment what it holds, then when it is tapped.
 local activity = require "activity"
 local page = require "page"
 
@@ -21,16 +21,19 @@ return function(hub)
     panel:addChild(back)
     page.text(panel, "For you today", 24, height - 34, 26, page.gold)
 
-    local function place() return vec2(open and 0 or -width, 300) end
+    local function place() return vec2(open and 0 or -width, 36) end
     panel:setPosition(place())
 
     local tab = QXButton:create(page.picture "tab.png")
     tab:setPosition(width + 26, height / 2)
-    tab:onTap(function()
+    local function slide()
         open = not open
+        panel:unschedule "close"
         panel:stopAllActions()
         panel:runAction(action.easeOut(action.moveTo(0.3, place()), 2))
-    end)
+    end
+    tab:onTap(slide)
+    if open then panel:scheduleOnce("close", 5, slide) end
     panel:addChild(tab)
 
     for number, entry in ipairs(entries) do
