@@ -225,15 +225,17 @@ void BuildDlg::touchEnded(Touch* touch) {
     for (const Offer& offer : offers_) {
         if (std::abs(plate_->toNode(touch).x - offer.button->position().x) > step / 2) continue;
         if (const char* reason = refusal(offer))
-            explain(reason, touch->location());
+            explain(reason);
         else
             take(offer.take);
         return;
     }
 }
 
-void BuildDlg::explain(const char* nameOfText, Vec2 finger) {
+void BuildDlg::explain(const char* nameOfText) {
     const bool feedsNoMore = building_->isKey() && !player().checkCapacity();
     if (feedsNoMore && noCapacity_) noCapacity_();
-    warn(parent(), nameOfText, finger);
+    // Over the plate, so that its own words stay readable.
+    const Rect plate = plate_->worldBox();
+    warn(parent(), nameOfText, {plate.centre().x, plate.top() - 35});
 }

@@ -53,7 +53,7 @@ class BuildDlg : public engine::Layer {
     // The name of the text that says why not; null: it can be had.
     const char* refusal(const Offer& offer) const;
     void take(const std::function<void()>& action);
-    void explain(const char* nameOfText, Vec2 finger);
+    void explain(const char* nameOfText);
 
     engine::Ref<Building> building_;
     std::vector<Offer> offers_;
