@@ -2,15 +2,20 @@
 local activity = require "activity"
 local page = require "page"
 
-local pages = { { id = 51, name = "sign_in", icon = "calendar.png" }, { id = 110, name = "online_gifts", icon = "clock.png" } }
+local pages = { { id = 51, name = "sign_in", icon = "calendar.png" }, { id = 110, name = "online_gifts", icon = "clock.png" },
+    { screen = 2, title = "Handbook", about = "Every general there is, and who is yours", icon = "book.png" } }
 
 return function(proxy)
     proxy:getNode "heading":setText "Activities"
     proxy:getNode "note":setText "Something for every day. Tap a row to open it."
     page.list(proxy, #pages, function(cell, number)
-        local row = activity.row(pages[number].id)
-        page.icon(cell, pages[number].icon)
-        page.text(cell, QXLuaCallCpp:getConfigAsString("active", row, "name"), 110, 60, 28, page.gold)
-        page.text(cell, QXLuaCallCpp:getConfigAsString("active", row, "descript"), 110, 28, 20)
-    end, function(number) page.open(pages[number].name, "activities") end)
+        local entry = pages[number]
+        local function told(column) return QXLuaCallCpp:getConfigAsString("active", activity.row(entry.id), column) end
+        page.icon(cell, entry.icon)
+        page.text(cell, entry.title or told "name", 110, 60, 28, page.gold)
+        page.text(cell, entry.about or told "descript", 110, 28, 20)
+    end, function(number)
+        local entry = pages[number]
+        if entry.screen then QXLuaCallCpp:luatoxxui(entry.screen) else page.open(entry.name, "activities") end
+    end)
 end
