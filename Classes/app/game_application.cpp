@@ -1,7 +1,6 @@
 #include "Classes/app/game_application.h"
 
 #include "Classes/UI/components/qx_net_loading_view.h"
-#include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/login/pre_video_scene.h"
 #include "Classes/UI/login/qx_video_scene.h"
 #include "Classes/app/screens.h"
@@ -43,7 +42,6 @@ bool GameApplication::launchFinished() {
     engine::panels().setPictures("ui/dialog/notice.png", "ui/dialog/notice_button.png");
     QXGameInit();
     addScreens();
-    GameGlobal::instance()->gEffectMgr = std::make_shared<QXEffectManager>();
     addSpinner();
     director.setOverlay(GameGlobal::instance()->g_topSeeNode);
     director.runScene(PreVideoScene::create());

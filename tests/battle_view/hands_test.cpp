@@ -2,7 +2,6 @@
 
 #include "Classes/battle/control/battle_hands.h"
 
-#include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/battle/control/build_dlg.h"
 #include "Classes/battle/control/qx_hud.h"
 #include "Classes/battle/control/qx_skill_button.h"
@@ -22,7 +21,6 @@ class Fingers : public Field {
         open(
             "Chapter7.losetable = {PlayerStrongholdNum = -1}; Chapter7.wintable = {PlayerStrongholdNum = 9}");
         battle = nullptr;
-        global.gEffectMgr = std::make_shared<QXEffectManager>();
         scene = GameScene::CreateWithLevel();
         engine::director().replaceScene(scene);
         runFrames(1);

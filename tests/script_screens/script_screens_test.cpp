@@ -1,5 +1,4 @@
 #include "Classes/UI/dialog/qx_dialog_tips.h"
-#include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/lua/lua_scene.h"
 #include "Classes/UI/lua/lua_table_view.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
@@ -27,7 +26,6 @@ class ScriptScreens : public Entering {
             server.setGroup(id, "lua/" + name + ".zip", {{name + "/activity/main.lua", script}});
         }
         ASSERT_TRUE(start());
-        GameGlobal::instance()->gEffectMgr = std::make_shared<QXEffectManager>();
     }
     template <class Scene>
     static bool reach() {

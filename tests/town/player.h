@@ -2,7 +2,6 @@
 // A player in the middle of his first chapters, and what the servers tell him.
 
 #include "Classes/UI/dialog/qx_dialog_tips.h"
-#include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -23,7 +22,6 @@ class Townsman : public Owner {
             property.set_npropid(id);
             property.set_npropvalue(0);
         }
-        GameGlobal::instance()->gEffectMgr = std::make_shared<QXEffectManager>();
         has(ACTOR_PROP_ENERGY, 60);
         has(ACTOR_PROP_ENERGY_MAX, 60);
         ModelMgr::instance()->getChapters()->init();

@@ -29,7 +29,6 @@ class Show : public QXEffectLayer {
 
 class Gains : public WidgetsStage {
   protected:
-    Gains() { GameGlobal::instance()->gEffectMgr = std::make_shared<QXEffectManager>(); }
     ~Gains() override {
         played.clear();
         GameGlobal::instance()->gEffectMgr = nullptr;

@@ -53,7 +53,11 @@ void QXEffectLayer::onLeave() {
     });
 }
 
-QXEffectManager& effects() { return *GameGlobal::instance()->gEffectMgr; }
+QXEffectManager& effects() {
+    auto& manager = GameGlobal::instance()->gEffectMgr;
+    if (!manager) manager = std::make_shared<QXEffectManager>();
+    return *manager;
+}
 
 void QXEffectManager::addEffect(QXEffectLayer* effect) {
     if (!effect || !(effect->getEffectType() & received_)) return;
