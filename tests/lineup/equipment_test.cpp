@@ -94,6 +94,32 @@ TEST(Equipment, APieceGoesBackToThePlaceWhereItIsDropped) {
     EXPECT_EQ(pieceAt(screen, 1), 1);
 }
 
+TEST(Equipment, ACarriedPieceIsPutBackWhenItsTouchIsCancelled) {
+    Wardrobe owner;
+    owner.ownPiece(1, 2003, 1);
+    owner.ownPiece(2, 2001);
+    EquipLayer* screen = owner.open();
+    owner.press(helmetPlace);
+    owner.move(thirdInBag);
+    owner.cancel();
+    owner.press(firstInBag);
+    owner.lift();
+    EXPECT_FALSE(Wardrobe::asked(MessageId::UnEquipAck)) << "the next tap drops nothing";
+    EXPECT_EQ(wornAt(screen, helmet), 1);
+}
+
+// The servers may take a piece off while its tips are open.
+TEST(Equipment, APieceWithoutAPlaceInTheBagGetsTheFirstFreeOne) {
+    Wardrobe owner;
+    owner.ownPiece(1, 2003, 1);
+    EquipLayer* screen = owner.open();
+    owner.ownPiece(1, 2003, 0);
+    screen->changeItemPos(screen->worn(helmet));
+    Wardrobe::answer<OnEquipAck>(MessageId::OnEquipAck, refused);
+    EXPECT_EQ(wornAt(screen, helmet), 0);
+    EXPECT_EQ(pieceAt(screen, 0), 1);
+}
+
 TEST(Equipment, TheBestIsWhatStrikesHardestThenWhatProtectsMost) {
     Wardrobe owner;
     owner.ownPiece(1, 2003, 1, 3);   // helmet, 5 damage, 52 hit points

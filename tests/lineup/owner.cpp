@@ -131,6 +131,7 @@ void Owner::move(engine::Vec2 point) {
 }
 
 void Owner::lift() { engine::touches().dispatch(engine::TouchPhase::ended, {finger_}); }
+void Owner::cancel() { engine::touches().dispatch(engine::TouchPhase::cancelled, {finger_}); }
 
 void Owner::drag(engine::Vec2 from, engine::Vec2 to) {
     constexpr int steps = 5;

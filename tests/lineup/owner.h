@@ -27,6 +27,7 @@ class Owner {
     void press(engine::Vec2 point);
     void move(engine::Vec2 point);
     void lift();
+    void cancel();
     void drag(engine::Vec2 from, engine::Vec2 to);
 
   private:

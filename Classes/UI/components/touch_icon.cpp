@@ -11,6 +11,10 @@ void TouchIcon::touchEnded(engine::Touch* touch) {
     if (auto delegate = delegate_.hold()) delegate->nodeTouchEnded(this, touch);
 }
 
+void TouchIcon::touchCancelled(engine::Touch* touch) {
+    if (auto delegate = delegate_.hold()) delegate->nodeTouchCancel(touch);
+}
+
 void TouchIcon::tappedTwice() {
     if (auto delegate = delegate_.hold()) delegate->nodeDoubleClick(this);
 }

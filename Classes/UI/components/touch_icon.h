@@ -1,5 +1,6 @@
 #pragma once
-// Base of portraits and icons: tells its listener that a finger moves on it, lets go, or has tapped it twice.
+// Base of portraits and icons: tells its listener that a finger moves on it, lets go, is taken from it, or
+// has tapped it twice.
 
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 
@@ -7,6 +8,7 @@ class TouchIcon : public QXTouchAbleSprite {
   public:
     void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
+    void touchCancelled(engine::Touch* touch) override;
 
   protected:
     bool soundsOnTouch() const override { return false; }

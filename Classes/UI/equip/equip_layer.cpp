@@ -198,7 +198,7 @@ void EquipLayer::refreshBag() {
     for (const auto& [id, piece] : owned) {
         if (piece->getCardDBId() != 0 || bag_->placeOf(id) != EquipBag::none) continue;
         const auto place = returnsTo_.find(id);
-        if (place != returnsTo_.end() && !bag_->at(place->second))
+        if (place != returnsTo_.end() && place->second != EquipBag::none && !bag_->at(place->second))
             bag_->put(piece, place->second);
         else
             arrived.push_back(piece);

@@ -46,6 +46,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
 
     void nodeTouchMoved(engine::Node* icon, engine::Touch* touch) override;
     void nodeTouchEnded(engine::Node* icon, engine::Touch* touch) override;
+    void nodeTouchCancel(engine::Touch*) override { putBack(); }
     void nodeDoubleClick(engine::Node*) override { tappedTwice_ = true; }
     void onEnter() override;
 

@@ -46,8 +46,7 @@ void EquipLayer::unEquipItem(EquipItem* icon, int place) {
     if (bag_->firstFree() == EquipBag::none) return popTip(gameText("TIP_BEIBAO_MANG"));
     const EquipModel& piece = *icon->getEquipModel();
     if (piece.getCardDBId() == 0) return;
-    returnsTo_.erase(piece.getDBId());
-    if (place != EquipBag::none) returnsTo_[piece.getDBId()] = place;
+    returnsTo_[piece.getDBId()] = place;
     QXVol::playEffect(VOL_UNWEAR_EQUIPEMENT);
     send<UnEquipReq>(MessageId::UnEquipReq, piece.getCardDBId(), piece.getDBId());
 }
