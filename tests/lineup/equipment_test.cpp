@@ -166,6 +166,17 @@ TEST(Equipment, ASoldPieceLeavesOnlyWhenItIsSold) {
     EXPECT_TRUE(screen->bag()->isEmpty());
 }
 
+TEST(Equipment, APieceThatTheServersRemoveLeavesTheScreen) {
+    Wardrobe owner;
+    owner.ownPiece(1, 2003, 1);
+    owner.ownPiece(2, 2001);
+    EquipLayer* screen = owner.open();
+    ModelMgr::instance()->getEquipModel().clear();
+    engine::notices().post(describe(MessageId::DeleteItem), Frame{MessageId::DeleteItem, 0, {}});
+    EXPECT_EQ(wornAt(screen, helmet), 0);
+    EXPECT_TRUE(screen->bag()->isEmpty());
+}
+
 TEST(Equipment, ManualsAppearOnceANationHasBeenChosen) {
     Wardrobe owner;
     owner.own(193);

@@ -17,6 +17,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/Container.pb.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
 
@@ -255,4 +256,5 @@ void EquipLayer::onEnter() {
     onReply(this, MessageId::OnEquipAck, &EquipLayer::equipped);
     onReply(this, MessageId::UnEquipAck, &EquipLayer::unequipped);
     onReply(this, MessageId::SaleGoodsAck, &EquipLayer::sold);
+    onReply(this, MessageId::DeleteItem, &EquipLayer::removed);
 }

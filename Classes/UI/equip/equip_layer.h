@@ -12,6 +12,7 @@
 #include "Classes/model/card_model.h"
 #include "engine/scene/layer.h"
 
+class DeleteItem;
 class OnEquipAck;
 class QXCard;
 class SaleGoodsAck;
@@ -83,6 +84,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     void equipped(const OnEquipAck& answer);
     void unequipped(const UnEquipAck& answer);
     void sold(const SaleGoodsAck& answer);
+    void removed(const DeleteItem&) { refresh(); }
 
     WjwBigScrollView* generals_ = nullptr;
     WjwNameHead* head_ = nullptr;

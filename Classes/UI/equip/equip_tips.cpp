@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr engine::Vec2 titleAt{140, 296}, bodyAt{26, 262};
-constexpr float bodyWidth = 236, choiceHeight = 48;
+constexpr engine::Vec2 titleAt{130, 296}, bodyAt{26, 262};
+constexpr float bodyWidth = 208, choiceHeight = 48;
 
 std::string change(int by) {
     if (by == 0) return {};
@@ -45,8 +45,9 @@ bool EquipTips::init(const EquipModel& piece, const EquipModel* comparedWith, en
     setContentSize(size);
     setPosition({std::clamp(at.x, 0.0f, window.width - size.width),
                  std::clamp(at.y, 0.0f, window.height - size.height)});
-    addText(this, piece.getEquipNameWithQiangHuaLevel(), titleAt,
-            {21, EquipItem::getEquipColor(piece.getQuality()), bodyWidth});
+    engine::Label* title = addText(this, piece.getEquipNameWithQiangHuaLevel(), titleAt,
+                                   {21, EquipItem::getEquipColor(piece.getQuality())});
+    title->setScale(std::min(1.0f, bodyWidth / title->contentSize().width));
     addMarkup(this, describe(piece, comparedWith), bodyAt, bodyWidth);
     for (size_t i = 0; i < choices.size(); ++i) {
         const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(choices.size());
