@@ -304,6 +304,7 @@ TEST(Nesting, NeverOverflowsTheStack) {
     }
     first = nullptr;
     EXPECT_FALSE(last);
+    releaseFrameObjects();
 }
 
 }  // namespace
