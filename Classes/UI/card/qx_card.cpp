@@ -310,3 +310,9 @@ void QXCard::addGain(int gain, engine::Vec2 at) {
     label->runAction(
         engine::repeatForever(engine::sequence({engine::fadeOut(blink), engine::fadeIn(blink)})));
 }
+
+void removeFromStrip(QXScaleScrollView& strip, int dbId) {
+    for (int i = strip.getCellNum() - 1; i >= 0; --i)
+        if (static_cast<QXCard*>(strip.getCellByIndex(i))->getCardModel()->getDBId() == dbId)
+            strip.list_Remove(i);
+}

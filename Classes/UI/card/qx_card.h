@@ -98,3 +98,6 @@ class QXCard : public QXScaleScrollViewCell {
     bool highlighted_ = false, grey_ = false;
     int soldierId_ = 0, previewLevel_ = 0;
 };
+
+// Takes the cards of a general who is gone out of a strip that holds nothing but cards.
+void removeFromStrip(QXScaleScrollView& strip, int dbId);

@@ -257,4 +257,8 @@ void EquipLayer::onEnter() {
     onReply(this, MessageId::UnEquipAck, &EquipLayer::unequipped);
     onReply(this, MessageId::SaleGoodsAck, &EquipLayer::sold);
     onReply(this, MessageId::DeleteItem, &EquipLayer::removed);
+    engine::notices().observe<int>(this, "NOTIFY_CARD_GONE", [this](int dbId) {
+        removeFromStrip(*generals_, dbId);
+        selectChange();
+    });
 }

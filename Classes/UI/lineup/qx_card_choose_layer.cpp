@@ -86,8 +86,9 @@ void QXCardChooseLayer::addColumns() {
 }
 
 void QXCardChooseLayer::addFreeGenerals() {
-    list_ = QXCardScrollView::create([this](QXCard* card, engine::TouchPhase phase,
-                                            engine::Touch* touch) { dragged(card, phase, touch); });
+    list_ = QXCardScrollView::create([this](QXCard* card, engine::TouchPhase phase, engine::Touch* touch) {
+        dragged(card, phase, touch);
+    });
     list_->setShowInfo(listShape);
     list_->setPosition(listAt);
     addChild(list_, listDepth);
@@ -163,12 +164,9 @@ void QXCardChooseLayer::onEnter() {
 }
 
 void QXCardChooseLayer::cardGone(int dbId) {
-    const auto isGone = [dbId](QXScaleScrollViewCell* cell) {
-        return static_cast<QXCard*>(cell)->getCardModel()->getDBId() == dbId;
-    };
+    const auto isGone = [dbId](const QXCard* card) { return card->getCardModel()->getDBId() == dbId; };
     if (picked_ && isGone(picked_)) putDown();
-    for (int i = list_->getCellNum() - 1; i >= 0; --i)
-        if (isGone(list_->getCellByIndex(i))) list_->list_Remove(i);
+    removeFromStrip(*list_, dbId);
     for (QXSquadCard* column : columns_) {
         const auto standing = column->cards();
         for (const auto& card : standing)
