@@ -6,9 +6,11 @@
 #include "Classes/UI/equip/equip_layer.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/owned_goods.h"
 #include "Classes/net/message_table.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "engine/base/clock.h"
 #include "engine/base/notices.h"
 #include "tests/lineup/owner.h"
 
@@ -18,7 +20,7 @@ enum Position { weapon = 1, armour, helmet, boots };
 enum Result { success = 1, refused = 19 };
 
 constexpr engine::Vec2 firstInBag{127, 210}, thirdInBag{297, 210}, weaponPlace{85, 618}, helmetPlace{85, 434},
-    nextPage{720, 168};
+    nextPage{720, 168}, sellButton{328, 258};
 
 struct Wardrobe : Owner {
     Wardrobe() : Owner(45) {
@@ -175,6 +177,92 @@ TEST(Equipment, APieceThatTheServersRemoveLeavesTheScreen) {
     engine::notices().post(describe(MessageId::DeleteItem), Frame{MessageId::DeleteItem, 0, {}});
     EXPECT_EQ(wornAt(screen, helmet), 0);
     EXPECT_TRUE(screen->bag()->isEmpty());
+}
+
+// What stands on the screen while nothing is carried and nothing is asked.
+struct Hand : Wardrobe {
+    Hand() {
+        ownPiece(1, 2003, 1);
+        ownPiece(2, 2001);
+        ownPiece(3, 2002);
+        screen = open();
+        atRest = screen->children().size();
+    }
+    bool isAtRest() const { return screen->children().size() == atRest; }
+    // What the servers do at any time.
+    static void loseAll() {
+        ModelMgr::instance()->getEquipModel().clear();
+        engine::notices().post(describe(MessageId::DeleteItem), Frame{MessageId::DeleteItem, 0, {}});
+    }
+    EquipLayer* screen;
+    size_t atRest;
+};
+
+TEST(Equipment, TipsAndQuestionsLeaveWithTheirPiece) {
+    for (const bool asksToSell : {false, true}) {
+        Hand owner;
+        owner.press(firstInBag);
+        owner.lift();
+        Owner::frames(12);
+        ASSERT_FALSE(owner.isAtRest());
+        if (asksToSell) {
+            owner.press(sellButton);
+            owner.lift();
+            Owner::frames(1);
+            ASSERT_FALSE(owner.isAtRest());
+        }
+        Hand::loseAll();
+        EXPECT_LT(owner.screen->children().size(), owner.atRest) << "the helmet has left, too";
+    }
+}
+
+TEST(Equipment, ASecondFingerNeitherMovesNorDropsWhatTheFirstCarries) {
+    Hand owner;
+    owner.press(firstInBag);
+    owner.move(weaponPlace);
+    owner.useFinger(1);
+    owner.drag(firstInBag + engine::Vec2{85, 0}, weaponPlace);
+    EXPECT_FALSE(Wardrobe::asked(MessageId::OnEquipAck));
+    EXPECT_FALSE(owner.isAtRest());
+    owner.useFinger(0);
+    owner.lift();
+    EXPECT_TRUE(Wardrobe::asked(MessageId::OnEquipAck));
+    EXPECT_TRUE(owner.isAtRest());
+}
+
+TEST(Equipment, WhatIsCarriedStaysInTheHandUntilItIsGone) {
+    Hand owner;
+    owner.press(helmetPlace);
+    owner.move(thirdInBag);
+    owner.ownPiece(3, 2002, 1);
+    Wardrobe::answer<OnEquipAck>(MessageId::OnEquipAck, success);
+    EXPECT_FALSE(owner.isAtRest());
+    Hand::loseAll();
+    EXPECT_LT(owner.screen->children().size(), owner.atRest);
+    owner.lift();
+    EXPECT_FALSE(Wardrobe::asked(MessageId::UnEquipAck));
+}
+
+TEST(Equipment, ATapSoonAfterADragIsASingleOne) {
+    engine::clock().script(1600000000, 0);
+    Hand owner;
+    owner.drag(firstInBag, firstInBag + engine::Vec2{150, 150});
+    owner.press(firstInBag);
+    owner.lift();
+    EXPECT_FALSE(Wardrobe::asked(MessageId::OnEquipAck));
+    owner.press(firstInBag);
+    owner.lift();
+    EXPECT_TRUE(Wardrobe::asked(MessageId::OnEquipAck));
+    engine::clock().followSystem();
+}
+
+TEST(Equipment, NobodyIsDressedOnceTheLastGeneralIsGone) {
+    Hand owner;
+    removeGoods(CONTAINER_CARD, 1);
+    removeGoods(CONTAINER_CARD, 2);
+    EXPECT_EQ(wornAt(owner.screen, helmet), 0);
+    owner.screen->changeItemPos(owner.screen->bag()->at(0));
+    EXPECT_FALSE(Wardrobe::asked(MessageId::OnEquipAck));
 }
 
 TEST(Equipment, ManualsAppearOnceANationHasBeenChosen) {

@@ -85,6 +85,7 @@ TEST(Strip, RefusesEverySecondQuickTouch) {
     Owner::show(strip);
     engine::Touch* touch = engine::Touch::create(0, engine::fromTopLeft(100, 68));
     engine::clock().script(1600000000, 0.999f);
+    EXPECT_FALSE(strip->touchBegan(engine::Touch::create(0, {}))) << "beside it, which does not count";
     EXPECT_TRUE(strip->touchBegan(touch));
     engine::clock().frameStep();
     EXPECT_FALSE(strip->touchBegan(touch));

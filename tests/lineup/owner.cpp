@@ -121,17 +121,17 @@ void Owner::frames(int count, bool drawn) {
 }
 
 void Owner::press(engine::Vec2 point) {
-    finger_ = engine::Touch::create(0, engine::fromTopLeft(point.x, point.y));
-    engine::touches().dispatch(engine::TouchPhase::began, {finger_});
+    fingers_[used_] = engine::Touch::create(static_cast<int>(used_), engine::fromTopLeft(point.x, point.y));
+    engine::touches().dispatch(engine::TouchPhase::began, {fingers_[used_]});
 }
 
 void Owner::move(engine::Vec2 point) {
-    finger_->moveTo(engine::fromTopLeft(point.x, point.y));
-    engine::touches().dispatch(engine::TouchPhase::moved, {finger_});
+    fingers_[used_]->moveTo(engine::fromTopLeft(point.x, point.y));
+    engine::touches().dispatch(engine::TouchPhase::moved, {fingers_[used_]});
 }
 
-void Owner::lift() { engine::touches().dispatch(engine::TouchPhase::ended, {finger_}); }
-void Owner::cancel() { engine::touches().dispatch(engine::TouchPhase::cancelled, {finger_}); }
+void Owner::lift() { engine::touches().dispatch(engine::TouchPhase::ended, {fingers_[used_]}); }
+void Owner::cancel() { engine::touches().dispatch(engine::TouchPhase::cancelled, {fingers_[used_]}); }
 
 void Owner::drag(engine::Vec2 from, engine::Vec2 to) {
     constexpr int steps = 5;

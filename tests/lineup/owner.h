@@ -29,8 +29,11 @@ class Owner {
     void lift();
     void cancel();
     void drag(engine::Vec2 from, engine::Vec2 to);
+    // Which one presses, moves and lifts from now on; the other stays where it is.
+    void useFinger(size_t finger) { used_ = finger; }
 
   private:
     int owned_ = 0;
-    engine::Ref<engine::Touch> finger_;
+    engine::Ref<engine::Touch> fingers_[2];
+    size_t used_ = 0;
 };

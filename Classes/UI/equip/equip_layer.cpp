@@ -180,7 +180,6 @@ void EquipLayer::showPower(bool rolling) {
 }
 
 void EquipLayer::refresh() {
-    putBack();
     refreshBag();
     refreshWorn();
     if (QXCard* card = focused()) card->setShowInfo();
@@ -211,18 +210,22 @@ void EquipLayer::refreshBag() {
 }
 
 void EquipLayer::refreshWorn() {
-    for (EquipItem*& icon : worn_)
-        if (icon) std::exchange(icon, nullptr)->removeFromParent();
     std::vector<EquipModel*> pieces;
     if (current_) ModelMgr::instance()->getEquipModelsByCardDBId(current_->getDBId(), pieces);
-    for (EquipModel* piece : pieces) {
-        const auto position = static_cast<size_t>(piece->getPosition() - 1);
-        if (position >= worn_.size() || worn_[position]) continue;
-        worn_[position] = createEquipIcon(piece, this);
-        worn_[position]->setPosition(places_[position]->position());
-        addChild(worn_[position], iconDepth);
+    for (size_t i = 0; i < worn_.size(); ++i) {
+        const auto found = std::find_if(pieces.begin(), pieces.end(), [i](const EquipModel* piece) {
+            return piece->getPosition() == static_cast<int>(i) + 1;
+        });
+        EquipModel* piece = found == pieces.end() ? nullptr : *found;
+        if (worn_[i] && worn_[i]->getEquipModel() == piece) continue;  // a finger may be on it
+        if (worn_[i]) std::exchange(worn_[i], nullptr)->removeFromParent();
+        if (!piece) continue;
+        worn_[i] = createEquipIcon(piece, this);
+        worn_[i]->setPosition(places_[i]->position());
+        addChild(worn_[i], iconDepth);
     }
     markBest();
+    letGoOfWhatLeft();
 }
 
 std::array<EquipItem*, 4> EquipLayer::best() const {
@@ -257,8 +260,15 @@ void EquipLayer::onEnter() {
     onReply(this, MessageId::UnEquipAck, &EquipLayer::unequipped);
     onReply(this, MessageId::SaleGoodsAck, &EquipLayer::sold);
     onReply(this, MessageId::DeleteItem, &EquipLayer::removed);
-    engine::notices().observe<int>(this, "NOTIFY_CARD_GONE", [this](int dbId) {
-        removeFromStrip(*generals_, dbId);
-        selectChange();
-    });
+    engine::notices().observe<int>(this, "NOTIFY_CARD_GONE", [this](int dbId) { generalGone(dbId); });
+}
+
+void EquipLayer::generalGone(int dbId) {
+    if (current_ && current_->getDBId() == dbId) {
+        current_ = nullptr;
+        refreshWorn();
+        showPower(false);
+    }
+    removeFromStrip(*generals_, dbId);
+    selectChange();
 }

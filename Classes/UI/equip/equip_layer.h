@@ -47,7 +47,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
 
     void nodeTouchMoved(engine::Node* icon, engine::Touch* touch) override;
     void nodeTouchEnded(engine::Node* icon, engine::Touch* touch) override;
-    void nodeTouchCancel(engine::Touch*) override { putBack(); }
+    void nodeTouchCancel(engine::Touch* touch) override;
     void nodeDoubleClick(engine::Node*) override { tappedTwice_ = true; }
     void onEnter() override;
 
@@ -74,6 +74,9 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     void dropOnBag(EquipItem* icon, const engine::Rect& place);
     void putBack();
     void showTips(EquipItem* icon);
+    // When the piece leaves its place.
+    void closeWith(engine::Node* popup, EquipItem* icon);
+    void letGoOfWhatLeft();
     void askToSell(EquipItem* icon);
 
     // Requests and their answers.
@@ -85,6 +88,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     void unequipped(const UnEquipAck& answer);
     void sold(const SaleGoodsAck& answer);
     void removed(const DeleteItem&) { refresh(); }
+    void generalGone(int dbId);
 
     WjwBigScrollView* generals_ = nullptr;
     WjwNameHead* head_ = nullptr;
@@ -97,9 +101,13 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     std::map<int, int> returnsTo_;  // by piece: its place in the bag, once it is there again
 
     engine::Ref<EquipItem> held_;
+    engine::Ref<engine::Touch> holder_;  // other fingers do not move what it holds
     engine::Sprite* carried_ = nullptr;
     engine::Node* welcome_ = nullptr;  // around the place that takes the carried piece
+    engine::Ref<EquipItem> tapped_;    // until it is clear that no second tap follows
     bool tappedTwice_ = false;
+    engine::Weak<engine::Node> popup_;
+    engine::Ref<EquipItem> popupSubject_;
 };
 
 // The order of the bag when it is opened: whether a goes first.

@@ -21,7 +21,8 @@ constexpr char tapTimer[] = "tap";
 
 void EquipLayer::nodeTouchMoved(engine::Node* node, engine::Touch* touch) {
     auto* icon = static_cast<EquipItem*>(node);
-    if (!carried_ || held_ != icon) {
+    if (held_ && touch != holder_) return;
+    if (!held_) {
         const engine::Vec2 way = touch->location() - touch->startLocation();
         const bool turnsPage = bag_->placeOf(icon) != EquipBag::none && way.y <= leastClimb * std::abs(way.x);
         if (way.length() < dragRoom || turnsPage) return;
@@ -31,10 +32,11 @@ void EquipLayer::nodeTouchMoved(engine::Node* node, engine::Touch* touch) {
 }
 
 void EquipLayer::lift(EquipItem* icon, engine::Touch* touch) {
-    putBack();
     unschedule(tapTimer);
+    tapped_ = nullptr;
     engine::touches().takeOver(icon, touch);  // the page no longer turns
     held_ = icon;
+    holder_ = touch;
     carried_ = engine::Sprite::createWith(icon->texture());
     addChild(carried_, topDepth);
     setOpacityOfAll(icon, faded);
@@ -48,16 +50,25 @@ void EquipLayer::putBack() {
     if (carried_) std::exchange(carried_, nullptr)->removeFromParent();
     if (welcome_) std::exchange(welcome_, nullptr)->removeFromParent();
     if (held_) setOpacityOfAll(std::exchange(held_, nullptr), 255);
+    holder_ = nullptr;
+}
+
+void EquipLayer::nodeTouchCancel(engine::Touch* touch) {
+    if (touch == holder_) putBack();
 }
 
 void EquipLayer::nodeTouchEnded(engine::Node* node, engine::Touch* touch) {
     const engine::Ref<EquipItem> icon(static_cast<EquipItem*>(node));
-    const bool twice = std::exchange(tappedTwice_, false);
-    if (carried_) return drop();
-    if ((touch->location() - touch->startLocation()).length() >= dragRoom) return;
+    // The end of a drag and a tap soon after it do not make two taps.
+    const bool twice = std::exchange(tappedTwice_, false) && tapped_ == icon;
+    if (touch == holder_) return drop();
+    if (held_ || (touch->location() - touch->startLocation()).length() >= dragRoom) return;
     unschedule(tapTimer);
+    tapped_ = nullptr;
     if (twice) return changeItemPos(icon);
-    scheduleOnce(tapTimer, tapSeconds, [this, icon](float) {
+    tapped_ = icon;
+    scheduleOnce(tapTimer, tapSeconds, [this](float) {
+        const engine::Ref<EquipItem> icon = std::exchange(tapped_, nullptr);
         if (icon->running()) showTips(icon);  // it may have left its place meanwhile
     });
 }
@@ -92,7 +103,19 @@ void EquipLayer::showTips(EquipItem* touched) {
                    {"ui/equip/shouchu.png", [this, icon] { askToSell(icon); }}};
         if (const EquipItem* other = worn(piece.getPosition())) rival = other->getEquipModel();
     }
-    addChild(EquipTips::create(piece, rival, icon->worldBox().centre(), choices), topDepth);
+    EquipTips* tips = EquipTips::create(piece, rival, icon->worldBox().centre(), choices);
+    addChild(tips, topDepth);
+    closeWith(tips, icon);
+}
+
+void EquipLayer::closeWith(engine::Node* popup, EquipItem* icon) {
+    popup_ = popup;
+    popupSubject_ = icon;
+}
+
+void EquipLayer::letGoOfWhatLeft() {
+    if (held_ && !held_->running()) putBack();
+    if (popup_ && !popupSubject_->running()) popup_->removeFromParent();
 }
 
 void EquipLayer::askToSell(EquipItem* asked) {
@@ -105,4 +128,5 @@ void EquipLayer::askToSell(EquipItem* asked) {
                                                    if (yes) sellEquipItem(icon);
                                                });
     dialog->setZ(topDepth);
+    closeWith(dialog, asked);
 }

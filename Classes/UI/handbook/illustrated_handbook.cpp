@@ -69,9 +69,6 @@ bool compareMn(const ModelNation& a, const ModelNation& b) {
 bool IllustratedHandbookView::init(bool fromScript) {
     fromScript_ = fromScript;
     generals_ = allGenerals();
-    const int role = ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid();
-    owned_ = QXDb::instance()->getOwnCards(role);
-    std::sort(owned_.begin(), owned_.end());
     GameGlobal::instance()->setScreenDesign();
     addPicture(this, {"ui/public/bg_4.jpg", {512, 384}});
     addPicture(this, {"ui/title/kapaitujiang_title.png", titleAt});
@@ -108,6 +105,9 @@ void IllustratedHandbookView::addTabs() {
 }
 
 void IllustratedHandbookView::showInfo(int nation) {
+    const int role = ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid();
+    owned_ = QXDb::instance()->getOwnCards(role);
+    std::sort(owned_.begin(), owned_.end());
     shown_.clear();
     std::copy_if(generals_.begin(), generals_.end(), std::back_inserter(shown_),
                  [nation](const ModelNation& general) { return nation == 0 || general.nation_id == nation; });
@@ -136,8 +136,9 @@ bool IllustratedHandbookView::isKnown(int modelId) const {
 }
 
 void IllustratedHandbookView::openDetail(int modelId) {
-    constexpr float rest = 0.3f;  // a tap right after scrolling was to stop the list
-    if (still_ < rest) return;
+    constexpr float rest = 0.3f;             // a tap right after scrolling was to stop the list
+    const bool isOpen = !close_->visible();  // two fingers may let go of two generals
+    if (still_ < rest || isOpen) return;
     const auto card = engine::Ref<CardModel>::adopt(new CardModel(modelId));
     card->setDmg(card->getInitDmg() + card->getDmg_LevelUp());
     card->setMaxHP(card->getInitHP() + card->getHP_LevelUp());
