@@ -156,4 +156,19 @@ TEST(Handbook, ATapThatStopsTheListOpensNothing) {
     EXPECT_TRUE(tap());
 }
 
+TEST(Handbook, TwoFingersOpenOneGeneral) {
+    Owner owner(45);
+    auto* handbook = IllustratedHandbookView::create(false);
+    Owner::show(handbook);
+    Owner::frames(10);
+    const size_t before = handbook->children().size();
+    owner.press({200, 400});
+    owner.useFinger(1);
+    owner.press({345, 400});
+    owner.lift();
+    owner.useFinger(0);
+    owner.lift();
+    EXPECT_EQ(handbook->children().size(), before + 1);
+}
+
 }  // namespace

@@ -105,6 +105,7 @@ void EquipLayer::addPlaces() {
 
 void EquipLayer::pressed(int tag) {
     constexpr int smithFeature = 1, houseFeature = 6;
+    forgetTap();
     switch (tag) {
         case leaveTag:
             return openOrTell(screens::hub);

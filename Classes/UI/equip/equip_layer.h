@@ -73,6 +73,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     void drop();
     void dropOnBag(EquipItem* icon, const engine::Rect& place);
     void putBack();
+    void forgetTap();
     void showTips(EquipItem* icon);
     // When the piece leaves its place.
     void closeWith(engine::Node* popup, EquipItem* icon);

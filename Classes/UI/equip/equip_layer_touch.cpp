@@ -32,8 +32,7 @@ void EquipLayer::nodeTouchMoved(engine::Node* node, engine::Touch* touch) {
 }
 
 void EquipLayer::lift(EquipItem* icon, engine::Touch* touch) {
-    unschedule(tapTimer);
-    tapped_ = nullptr;
+    forgetTap();
     engine::touches().takeOver(icon, touch);  // the page no longer turns
     held_ = icon;
     holder_ = touch;
@@ -63,14 +62,18 @@ void EquipLayer::nodeTouchEnded(engine::Node* node, engine::Touch* touch) {
     const bool twice = std::exchange(tappedTwice_, false) && tapped_ == icon;
     if (touch == holder_) return drop();
     if (held_ || (touch->location() - touch->startLocation()).length() >= dragRoom) return;
-    unschedule(tapTimer);
-    tapped_ = nullptr;
+    forgetTap();
     if (twice) return changeItemPos(icon);
     tapped_ = icon;
     scheduleOnce(tapTimer, tapSeconds, [this](float) {
         const engine::Ref<EquipItem> icon = std::exchange(tapped_, nullptr);
         if (icon->running()) showTips(icon);  // it may have left its place meanwhile
     });
+}
+
+void EquipLayer::forgetTap() {
+    unschedule(tapTimer);
+    tapped_ = nullptr;
 }
 
 void EquipLayer::drop() {

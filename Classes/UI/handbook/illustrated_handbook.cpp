@@ -136,9 +136,9 @@ bool IllustratedHandbookView::isKnown(int modelId) const {
 }
 
 void IllustratedHandbookView::openDetail(int modelId) {
-    constexpr float rest = 0.3f;             // a tap right after scrolling was to stop the list
-    const bool isOpen = !close_->visible();  // two fingers may let go of two generals
-    if (still_ < rest || isOpen) return;
+    constexpr float rest = 0.3f;  // a tap right after scrolling was to stop the list
+    if (still_ < rest) return;
+    if (!close_->visible()) return;  // one is open: two fingers let go of two generals
     const auto card = engine::Ref<CardModel>::adopt(new CardModel(modelId));
     card->setDmg(card->getInitDmg() + card->getDmg_LevelUp());
     card->setMaxHP(card->getInitHP() + card->getHP_LevelUp());
