@@ -20,7 +20,7 @@ enum Position { weapon = 1, armour, helmet, boots };
 enum Result { success = 1, refused = 19 };
 
 constexpr engine::Vec2 firstInBag{127, 210}, thirdInBag{297, 210}, weaponPlace{85, 618}, helmetPlace{85, 434},
-    nextPage{720, 168}, sellButton{328, 258};
+    nextPage{720, 168}, sellButton{328, 258}, lastInRow{637, 210}, bootsPlace{85, 342};
 
 struct Wardrobe : Owner {
     Wardrobe() : Owner(45) {
@@ -241,6 +241,14 @@ TEST(Equipment, WhatIsCarriedStaysInTheHandUntilItIsGone) {
     EXPECT_LT(owner.screen->children().size(), owner.atRest);
     owner.lift();
     EXPECT_FALSE(Wardrobe::asked(MessageId::UnEquipAck));
+}
+
+TEST(Equipment, TheBagsLastPieceReachesTheLowestPlace) {
+    Wardrobe owner;
+    for (int id = 1; id <= 7; ++id) owner.ownPiece(id, 2003);
+    owner.open();
+    owner.drag(lastInRow, bootsPlace);
+    EXPECT_TRUE(Wardrobe::asked(MessageId::OnEquipAck));
 }
 
 TEST(Equipment, ATapSoonAfterADragIsASingleOne) {

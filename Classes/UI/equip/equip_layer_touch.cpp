@@ -13,7 +13,8 @@
 namespace {
 
 constexpr float dragRoom = 12, tapSeconds = 0.3f;
-constexpr float leastClimb = 0.3f;  // the general is above the bag, also far to the side
+// A swipe turns the page. The general is above the bag, for its last pieces also far to the side.
+constexpr float leastClimb = 0.3f, highestSwipe = 80;
 constexpr int topDepth = 100, faded = 110;
 constexpr char tapTimer[] = "tap";
 
@@ -24,7 +25,8 @@ void EquipLayer::nodeTouchMoved(engine::Node* node, engine::Touch* touch) {
     if (held_ && touch != holder_) return;
     if (!held_) {
         const engine::Vec2 way = touch->location() - touch->startLocation();
-        const bool turnsPage = bag_->placeOf(icon) != EquipBag::none && way.y <= leastClimb * std::abs(way.x);
+        const bool turnsPage = bag_->placeOf(icon) != EquipBag::none && way.y < highestSwipe &&
+                               way.y <= leastClimb * std::abs(way.x);
         if (way.length() < dragRoom || turnsPage) return;
         lift(icon, touch);
     }
