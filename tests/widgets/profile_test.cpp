@@ -40,9 +40,9 @@ TEST_F(Profile, ABondExplainsItselfWhileAFingerLiesOnIt) {
     EXPECT_TRUE(shows("Oath"));
     EXPECT_FALSE(shows("Riders"));
     press(bond);
-    EXPECT_TRUE(shows("Both strike harder."));
+    EXPECT_TRUE(shows("Oath\nBoth strike harder."));
     lift(bond);
-    EXPECT_FALSE(shows("Both strike harder."));
+    EXPECT_FALSE(shows("Oath\nBoth strike harder."));
 }
 
 TEST_F(Profile, TellsTheTitleAndWhatAssistantsAdd) {

@@ -47,7 +47,10 @@ bool QXCardGroupSkillNode::init(QXCardGroupSkillModel* skill) {
     return true;
 }
 
-void QXCardGroupSkillNode::setHighLight(bool on) { name_->setColour(on ? lit : engine::Colour()); }
+void QXCardGroupSkillNode::setHighLight(bool on) {
+    lit_ = on;
+    name_->setColour(on ? lit : engine::Colour());
+}
 
 bool QXCardGroupSkillDes::init() {
     constexpr float textWidth = 360;
@@ -57,9 +60,10 @@ bool QXCardGroupSkillDes::init() {
     return true;
 }
 
-void QXCardGroupSkillDes::showText(const std::string& text) {
+void QXCardGroupSkillDes::showSkill(const QXCardGroupSkillModel& skill, bool inForce) {
     stopAllActions();
-    text_->setText(text);
+    text_->setColour(inForce ? yellow : engine::Colour());
+    text_->setText(skill.name + "\n" + skill.descript);
     setOpacity(255);
     setVisible(true);
 }

@@ -15,19 +15,22 @@ class QXCardGroupSkillNode : public engine::Sprite {
     using Sprite::init;
     bool init(QXCardGroupSkillModel* skill);
     QXCardGroupSkillModel* getCGSModel() const { return skill_; }
+    // Green: the bond is in force.
     void setHighLight(bool on);
+    bool getHighLight() const { return lit_; }
 
   private:
     engine::Ref<QXCardGroupSkillModel> skill_;
     engine::Label* name_ = nullptr;
+    bool lit_ = false;
 };
 
 class QXCardGroupSkillDes : public engine::Sprite {
   public:
     static QXCardGroupSkillDes* create() { return engine::make<QXCardGroupSkillDes>(); }
     bool init() override;
-    // Stays until it is sent away.
-    void showText(const std::string& text);
+    // Stays until it is sent away; white for a bond that is not in force.
+    void showSkill(const QXCardGroupSkillModel& skill, bool inForce = true);
     // After a while, for those who are still reading.
     void fadeAway();
     void setOpacity(int opacity) override;

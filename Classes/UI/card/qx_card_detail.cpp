@@ -109,7 +109,7 @@ void QXCardDetail::addSheet() {
              {sheetAt - engine::Vec2{sheetMargin, sheetMargin},
               {sheetWindow.width + 2 * sheetMargin, sheetWindow.height + 2 * sheetMargin}});
     auto* sheet =
-        QXCardDetailInfoLayer::create(card_, [this](const QXCardGroupSkillModel* skill) { describe(skill); });
+        QXCardDetailInfoLayer::create(card_, [this](const QXCardGroupSkillNode* bond) { describe(bond); });
     sheet->setTouchPriority(aboveLineUp, false);  // the sheet scrolls under the same finger
     engine::ScrollView* view = engine::ScrollView::create(sheetWindow, sheet);
     view->setDirection(engine::ScrollDirection::vertical);
@@ -176,8 +176,8 @@ void QXCardDetail::strike() {
 
 void QXCardDetail::onSectionEnd(int, const std::string&) { figure_->playSection("idle"); }
 
-void QXCardDetail::describe(const QXCardGroupSkillModel* skill) {
-    skill ? description_->showText(skill->descript) : description_->fadeAway();
+void QXCardDetail::describe(const QXCardGroupSkillNode* bond) {
+    bond ? description_->showSkill(*bond->getCGSModel(), bond->getHighLight()) : description_->fadeAway();
 }
 
 void QXCardDetail::close() {

@@ -7,7 +7,7 @@
 
 class CardModel;
 class QXCardGroupSkillDes;
-class QXCardGroupSkillModel;
+class QXCardGroupSkillNode;
 
 class QXCardDetail : public QXBlockTouchLayer, public engine::AnimationListener {
   public:
@@ -31,7 +31,7 @@ class QXCardDetail : public QXBlockTouchLayer, public engine::AnimationListener 
     void strike();
     void close();
     // Null: he reads no more.
-    void describe(const QXCardGroupSkillModel* skill);
+    void describe(const QXCardGroupSkillNode* bond);
 
     engine::Ref<CardModel> card_;  // as it was when the page opened
     engine::Animation* figure_ = nullptr;

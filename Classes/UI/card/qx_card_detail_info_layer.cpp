@@ -26,7 +26,7 @@ std::string picture(const std::string& name) {
 CardGroupSkills activeBonds(const CardModel& card) {
     const int model = card.getModelId();
     const GameGlobal* global = GameGlobal::instance();
-    if (const auto& others = card.getExtendData(); others && !others->groupSkills.empty())
+    if (const auto& others = card.getExtendData())
         return global->getCardGroupSkillsByCardModelID(model, others->groupSkills);
     const bool fights = card.getDBId() > 0 && card.getFightFlag() != CardModel::free;
     return fights ? global->getCardGroupSkillsOKByCardModelID(model) : CardGroupSkills();
@@ -145,7 +145,7 @@ bool QXCardDetailInfoLayer::touchBegan(engine::Touch* touch) {
     if (engine::isClippedAway(this, touch)) return false;
     for (const QXCardGroupSkillNode* bond : bonds_) {
         if (!bond->worldBox().contains(touch->location())) continue;
-        touched_(bond->getCGSModel());
+        touched_(bond);
         return true;
     }
     return false;

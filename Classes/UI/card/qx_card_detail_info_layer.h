@@ -13,7 +13,7 @@ class QXCardGroupSkillNode;
 class QXCardDetailInfoLayer : public engine::Layer {
   public:
     // Called with the bond that a finger rests on, and with null when it lets go.
-    using Touched = std::function<void(const QXCardGroupSkillModel*)>;
+    using Touched = std::function<void(const QXCardGroupSkillNode*)>;
 
     static QXCardDetailInfoLayer* create(CardModel* card, Touched touched) {
         return engine::make<QXCardDetailInfoLayer>(card, std::move(touched));

@@ -100,7 +100,7 @@ void QXCardChooseLayer::setCGSHighLight(const QXCardGroupSkillModel* skill) {
                 card->setHightLight(isMember(card->getModelID()));
     for (QXCardGroupSkillNode* badge : badges_) badge->setHighLight(badge->getCGSModel() == skill);
     if (skill)
-        description_->showText(skill->name + "\n" + skill->descript);
+        description_->showSkill(*skill);
     else
         description_->fadeAway();
 }

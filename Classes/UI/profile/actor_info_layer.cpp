@@ -181,8 +181,7 @@ void ActorInfoLayer::onLeave() {
 
 bool ActorInfoLayer::touchBegan(engine::Touch* touch) {
     for (const QXCardGroupSkillNode* bond : bonds_)
-        if (bond->worldBox().contains(touch->location()))
-            description_->showText(bond->getCGSModel()->descript);
+        if (bond->worldBox().contains(touch->location())) description_->showSkill(*bond->getCGSModel());
     return true;
 }
 
