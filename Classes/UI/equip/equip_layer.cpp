@@ -73,6 +73,7 @@ bool EquipLayer::init(int cardId) {
     generals_->setShowInfo(stripShape);
     generals_->setPosition(stripAt);
     generals_->setDelegate(this);
+    generals_->setDetailZorder(popupDepth);  // icons may be placed anew beneath an open page
     addChild(generals_, frameDepth);
 
     static constexpr PartAt buttons[] = {{"ui/public/guan.png", {970, 722}, leaveTag, iconDepth},
