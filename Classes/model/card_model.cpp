@@ -99,6 +99,13 @@ int CardModel::getResIdToDownload() const {
     return plain + (hasNobleArt() ? noblePictures : 0);
 }
 
+int CardModel::getExpPercent() const {
+    const Json::Value& levels = JsonConfig::instance()->readJsonConfig("card_levelup_exp", true);
+    const int needed = cellNumber(tableRow(levels, getCardLevel() - 1), "exp");
+    return needed > 0 ? static_cast<int>(static_cast<float>(getCardExp()) / static_cast<float>(needed) * 100)
+                      : 0;
+}
+
 const std::vector<int>* CardModel::getSkillIdByIndex(int rebirths) const {
     const bool there = rebirths >= 0 && static_cast<size_t>(rebirths) < skillGroups_.size();
     return there ? &skillGroups_[static_cast<size_t>(rebirths)] : nullptr;

@@ -93,6 +93,8 @@ class CardModel : public engine::Object, public CardValues {
     // The hero chips it is worth.
     int GetwnCuiPianByStarLevel() const;
 
+    // Of the way to the next level; 0 on the last.
+    int getExpPercent() const;
     CardGrowth growth() const { return {getCardLevel(), getStarLevel(), getReBirthCount(), getJie()}; }
 
     // What the general is worth himself, at any growth. Rates are thousandths.

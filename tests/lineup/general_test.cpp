@@ -5,7 +5,9 @@
 #include "Classes/UI/card/qx_card_detail.h"
 #include "Classes/UI/card/qx_card_detail_info_layer.h"
 #include "Classes/UI/card/wjw_big_scroll_view.h"
+#include "Classes/UI/card/wjw_name_head.h"
 #include "Classes/UI/components/list_view.h"
+#include "Classes/UI/components/qx_exp_bar.h"
 #include "Classes/UI/handbook/illustrated_handbook.h"
 #include "Classes/config/download_tag.h"
 #include "Classes/config/qx_res_mgr.h"
@@ -14,6 +16,7 @@
 #include "Classes/model/model_mgr.h"
 #include "engine/app/director.h"
 #include "engine/base/clock.h"
+#include "engine/base/notices.h"
 #include "engine/io/files.h"
 #include "tests/lineup/owner.h"
 
@@ -102,6 +105,55 @@ TEST(GeneralsPage, TellsWhatHisStrengthIsMadeOf) {
     EXPECT_THAT(textsOn(known), testing::HasSubstr("Damage: 1366\n+32\n+0\n"));
     EXPECT_THAT(textsOn(known), testing::HasSubstr("Hit points: ???\n"));
     EXPECT_GE(known->contentSize().height, 410);
+}
+
+TEST(GeneralsPage, HeStrikesOnceHisFigureHasArrived) {
+    Owner owner(45);
+    CardModel* general = owner.own(5);
+    const auto group = static_cast<unsigned>(general->getCardAnimID());
+    const std::string mark = QXResMgr::getVerPath(group) + std::to_string(QXResMgr::getVersion(group));
+    const std::string version = engine::files().readText(mark);
+    engine::files().remove(mark);
+    QXCardDetail* page = QXCardDetail::create(general);
+    Owner::show(page);
+    const auto figure = [page]() -> engine::Animation* {
+        for (const auto& child : page->children())
+            if (auto* found = dynamic_cast<engine::Animation*>(child.get())) return found;
+        return nullptr;
+    };
+    const auto tap = [&](engine::Vec2 at) {
+        owner.press(at);
+        owner.lift();
+        return figure() ? figure()->section() : "";
+    };
+    constexpr engine::Vec2 chest{780, 555};
+    EXPECT_EQ(tap(chest), "");
+
+    engine::files().write(mark, version);
+    engine::notices().post("NOTIFY_DOWNLOAD_OK", group);
+    ASSERT_TRUE(figure());
+    EXPECT_EQ(tap(chest - engine::Vec2{101, 0}), "idle");
+    EXPECT_EQ(tap(chest - engine::Vec2{99, 0}), "superattack");
+    Owner::frames(90);
+    EXPECT_EQ(figure()->section(), "idle");
+}
+
+TEST(GeneralsHead, TellsHowFarHeIsOnHisWayToTheNextLevel) {
+    Owner owner(45);
+    CardModel* general = owner.own(1);
+    const struct {
+        int level, exp, percent;
+    } cases[] = {{1, 0, 0}, {1, 103, 99}, {2, 78, 50}, {0, 50, 0}, {1000, 50, 0}};
+    for (const auto& [level, exp, percent] : cases) {
+        general->setCardLevel(level);
+        general->setCardExp(exp);
+        EXPECT_EQ(general->getExpPercent(), percent) << level;
+    }
+    WjwNameHead* head = WjwNameHead::create();
+    EXPECT_FALSE(head->bar());
+    head->setPercent(30, 70);
+    EXPECT_EQ(head->bar()->current()->percentage(), 30);
+    EXPECT_EQ(head->bar()->preview()->percentage(), 70);
 }
 
 TEST(GeneralsPage, HisFullPictureIsFetchedOnce) {

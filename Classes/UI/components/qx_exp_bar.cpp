@@ -1,5 +1,6 @@
 #include "Classes/UI/components/qx_exp_bar.h"
 
+#include "Classes/UI/components/screen_parts.h"
 #include "engine/action/actions.h"
 
 namespace {
@@ -77,15 +78,22 @@ void QXExpBar::endStretch() {
     startRunAction();
 }
 
+QXExpBar* addExpBar(engine::Node* parent, const char* picture, engine::Vec2 at) {
+    engine::Sprite* fill = engine::Sprite::create(picture);
+    QXExpBar* bar = QXExpBar::create(fill ? fill : engine::Sprite::createEmpty());
+    bar->setAnchor({});
+    bar->setPosition(at);
+    parent->addChild(bar);
+    return bar;
+}
+
+QXExpBar* addExpBar(engine::Node* parent, engine::Vec2 at) {
+    addPicture(parent, {"ui/public/jingyantiaobeijing.png", at})->setAnchor({});
+    return addExpBar(parent, "ui/public/jingyantiaoall.png", at);
+}
+
 bool QXLevelExpNode::init() {
-    engine::Sprite* trough = engine::Sprite::create("ui/public/jingyantiaobeijing.png");
-    bar_ = QXExpBar::create(engine::Sprite::create("ui/public/jingyantiaoall.png"));
-    if (!trough || !bar_) return false;
-    for (engine::Node* part : {static_cast<engine::Node*>(trough), static_cast<engine::Node*>(bar_)}) {
-        part->setAnchor({0, 0});
-        part->setPosition(barPlace);
-        addChild(part);
-    }
+    bar_ = addExpBar(this, barPlace);
     level_ = engine::Label::create("Lv.", {"serif", 20, levelBox});
     level_->setColour(black);
     addChild(level_);

@@ -51,6 +51,11 @@ class QXExpBar : public engine::ProgressBar {
     bool playing_ = false;
 };
 
+// Added to the parent with its lower left corner on the point; without its picture it shows nothing.
+QXExpBar* addExpBar(engine::Node* parent, const char* picture, engine::Vec2 at);
+// The green one that tells what has been gained, in its trough.
+QXExpBar* addExpBar(engine::Node* parent, engine::Vec2 at);
+
 // "Lv." with an experience bar, to be filled in by the screen.
 class QXLevelExpNode : public engine::Node {
   public:

@@ -167,6 +167,7 @@ void EquipLayer::selectChange() {
     const QXCard* card = focused();
     CardModel* model = card ? card->getCardModel() : nullptr;
     head_->setHead(model);
+    head_->setPercent(model ? model->getExpPercent() : 0, 0);
     if (!model) return head_->setName({});
     if (model == current_) return;
     current_ = model;

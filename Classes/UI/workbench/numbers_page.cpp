@@ -1,5 +1,6 @@
 // Numbers that roll and bars that fill.
 
+#include "Classes/UI/card/wjw_name_head.h"
 #include "Classes/UI/components/qx_exp_bar.h"
 #include "Classes/UI/components/qx_jump_nums_label_ttf.h"
 #include "Classes/UI/components/qx_layer_hollow.h"
@@ -48,6 +49,11 @@ void addBars(Node* page) {
     bar->setLvlUpCallBack(
         [ups] { ups->setText(std::to_string(std::atoi(ups->text().c_str()) + 1) + " level-ups"); });
     workbench::addButton(page, "Gain", {620, 400}, [=] { bar->addExpData(QXExpData::create(30, 2), true); });
+
+    WjwExpBarPreView* planned = put(page, WjwExpBarPreView::create(), {150, 240});
+    planned->setPercent(30, 70);
+    workbench::addButton(page, "Learn", {620, 250},
+                         [=] { planned->current()->addExpData(QXExpData::create(70, 0), true); });
 
     put(page, NineSlice::create("ui/public/sgyellow.png"), {290, 297})->setContentSize({440, 70});
     QXLevelExpNode* level = put(page, QXLevelExpNode::create(), {150, 290});

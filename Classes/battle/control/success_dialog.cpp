@@ -115,16 +115,10 @@ void SuccessDialog::addProgress() {
     level_ = addText(progress_, {}, levelAt, {24});
     level_->setAnchor({0, 0.5f});
     level_->setText("Lv. " + std::to_string(shown_.level));
-    bar_ = QXExpBar::create(Sprite::create("ui/public/jingyantiaoall.png"));
-    if (!bar_) return;
-    bar_->setAnchor({});
-    bar_->setPosition(barAt);
+    bar_ = addExpBar(progress_, barAt);
     bar_->setPercentage(shown_.percent);
     bar_->setlvlupDelayTime(levelUpPause);
     bar_->setLvlUpCallBack([this] { level_->setText("Lv. " + std::to_string(++shown_.level)); });
-    Sprite* trough = addPicture(bar_, {"ui/public/jingyantiaobeijing.png", {}, noTag, -1});
-    trough->setAnchor({});
-    progress_->addChild(bar_);
     gain();
 }
 
