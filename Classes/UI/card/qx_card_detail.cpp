@@ -22,7 +22,7 @@ namespace {
 constexpr int aboveLineUp = -141;
 constexpr unsigned marks = 22005;
 
-constexpr engine::Vec2 cardAt{222, 400}, notMetAt{222, 566}, bigPictureAt{222, 82}, closeAt{970, 722};
+constexpr engine::Vec2 cardAt{222, 400}, notMetAt{222, 634}, bigPictureAt{222, 82}, closeAt{970, 722};
 constexpr engine::Size cardFrame{376, 530}, fieldFrame{376, 220};
 constexpr engine::Vec2 firstPieceAt{466, 640}, pieceStep{95, 91};
 constexpr engine::Vec2 sheetAt{514, 82};
