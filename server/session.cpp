@@ -103,11 +103,10 @@ void Session::answer(const Frame& frame) {
     const bool inGame = player || kind != ServerKind::Gate;
     if (!inGame && frame.id != MessageId::Rapid && frame.id != MessageId::SelectRole) return;
 
-    if (const auto refused = town.refused.extract(frame.id))
-        return reply(static_cast<ResultCode>(refused.mapped()));
-
     request_.reset(asked_->body ? asked_->body->New() : nullptr);
     if (request_) readBody(frame.payload, *request_);
+    if (const auto refused = town.refused.extract(frame.id))
+        return reply(static_cast<ResultCode>(refused.mapped()));
     granted_ = false;
     if (const Answer* known = findAnswer(frame.id))
         (*known)(*this, request_.get());

@@ -59,14 +59,15 @@ TEST(Exchange, SellsEnergyOnceAndCoinsAgainAndAgain) {
     for (const auto& [kind, stays] :
          {std::pair{EXCHANGE_ENERGY, false}, {EXCHANGE_MONEYTREE, true}, {EXCHANGE_CARDPKG, false}}) {
         const engine::Ref<QXRMBExchangeLayer> panel = Townsman::shows(QXRMBExchangeLayer::create(kind));
-        answer.set_rescode(1);
-        answer.set_ltype(kind == EXCHANGE_ENERGY ? EXCHANGE_CARDPKG : EXCHANGE_ENERGY);
+        answer.set_rescode(1);  // the kind is sometimes missing
         Townsman::hears(MessageId::RmbBuyEnergyAck, answer);
         EXPECT_TRUE(panel->running()) << "that was another panel's purchase";
-        answer.set_ltype(kind);
+        panel->doExchange();
         Townsman::hears(MessageId::RmbBuyEnergyAck, answer);
         EXPECT_EQ(panel->running(), stays) << kind;
-        answer.set_rescode(2);
+        if (!stays) continue;
+        panel->doExchange();
+        answer.set_rescode(19);
         Townsman::hears(MessageId::RmbBuyEnergyAck, answer);
         EXPECT_FALSE(panel->running()) << kind;
     }

@@ -1,5 +1,7 @@
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
 
+#include <utility>
+
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/effects/gain_effects.h"
 #include "Classes/config/txt_config.h"
@@ -188,11 +190,11 @@ void QXRMBExchangeLayer::send() {
     RmbBuyEnergyReq request;
     request.set_ltype(kind_);
     if (buysBundle_) request.set_lbuycount(bundle_.times);
-    sendMessage(MessageId::RmbBuyEnergyReq, &request);
+    asked_ = sendMessage(MessageId::RmbBuyEnergyReq, &request);
 }
 
 void QXRMBExchangeLayer::answered(const RmbBuyEnergyAck& answer) {
-    if (answer.ltype() != kind_) return;
+    if (!std::exchange(asked_, false)) return;
     if (answer.rescode() != 1) return refused();
     tellGain();
     refreshData();

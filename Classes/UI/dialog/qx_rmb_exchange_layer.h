@@ -55,6 +55,7 @@ class QXRMBExchangeLayer : public engine::Layer {
     ExchangePrices prices_;
     ExchangePrices::Bundle bundle_;
     bool buysBundle_ = false;
+    bool asked_ = false;  // and the servers have not answered yet
 
     engine::Node* frame_ = nullptr;
     engine::Label *text_ = nullptr, *bundleText_ = nullptr;
