@@ -16,7 +16,7 @@ class NetRecvSchedule : public engine::Object {
     void update(float seconds) override;
 
     // Held back until the gate has let the player in.
-    void pushNetPacks(std::string frame) { ordinary_.push_back(std::move(frame)); }
+    void pushNetPacks(std::string frame);
     // One with that id has yet to go.
     bool holds(MessageId id) const;
     // As soon as there is a connection, ahead of the ordinary ones.

@@ -24,6 +24,13 @@ void announceSent(MessageId id) {
 
 }  // namespace
 
+void NetRecvSchedule::pushNetPacks(std::string frame) {
+    // Whoever taps again because nothing happens still wants it once.
+    const bool isHeldBack = !net_.isConnected() || net_.getLoginToGateing();
+    if (isHeldBack && std::find(ordinary_.begin(), ordinary_.end(), frame) != ordinary_.end()) return;
+    ordinary_.push_back(std::move(frame));
+}
+
 bool NetRecvSchedule::sendPackFrom0Chanel(std::string frame) {
     if (!net_.isConnected()) {
         sendFailed(frame);
