@@ -8,6 +8,7 @@
 #include "Classes/model/user_model.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/account_req.h"
+#include "Classes/net/message_table.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/net/reply_handlers.h"
@@ -21,6 +22,7 @@
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/base/clock.h"
+#include "engine/base/notices.h"
 
 namespace {
 
@@ -47,8 +49,11 @@ void enterWorld() {
 
 void returnToWorld() {
     net().letIn();
-    if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !net().isFullSync())
+    if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !net().isFullSync()) {
+        // With the connection went what the gate had to say of the player; his screens stay.
+        sendMessage(MessageId::ResyncPlayer, nullptr, {Await::never, {}});
         return net().recvWaitMsg(QXNet::e_wait_conn);
+    }
     net().setKeyReplies(0);
     if (user().getClientUserModel()->nroleid() < 1)
         askForRole();
@@ -103,6 +108,9 @@ void enteredGame(const Frame& frame) {
     raisePlayerIdentity();
     global->setApRecoverTime(energySeconds());
     askAfterEntry();
+    if (net().isFullSync()) return;
+    // The screens that stayed open show what has changed meanwhile.
+    engine::notices().post(describe(MessageId::ObjectPropUpdate), Frame{MessageId::ObjectPropUpdate, 0, {}});
 }
 
 void tutorialStepArrived(const Frame& frame) {

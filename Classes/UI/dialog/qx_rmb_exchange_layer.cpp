@@ -11,6 +11,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/colours.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
@@ -139,23 +140,27 @@ void QXRMBExchangeLayer::offerEnergy() {
 }
 
 void QXRMBExchangeLayer::offerCoins() {
+    if (prices_.coinPurchasesLeft() < 1) return tellSoldOut();
     text_->setColour(qxColor(QX_COLOR_ORANGE));
+    if (buysBundle_) bundle_ = prices_.coinBundle();
+    if (bundle_.times < 1) setBundle(false);  // the last one took too many ingots for another
     if (buysBundle_) {
-        bundle_ = prices_.coinBundle();
         bundleText_->setText(gameText("EXCHANGE_INFO_MONEY2", {bundle_.times}));
         return text_->setText(gameText("EXCHANGE_INFO_MONEY", {bundle_.price, bundle_.coins}));
-    }
-    if (getLeftDui() <= 0) {
-        confirm_->setVisible(false);
-        const bool canRise = models().getLimitModelMgr()->checkLimit(treasury);
-        return text_->setText(hasHighestVip() ? gameText("TIP_VIP_HIGHEST_FOR_BUY_MONEY")
-                              : canRise       ? gameText("TIP_UPGRADE_VIP_FOR_BUY_ENERGY")
-                                              : models().getErrorCodeInfo(soldOut));
     }
     const int price = prices_.coins(), gained = prices_.coinsGained();
     if (price < 1) text_->setColour(qxColor(QX_COLOR_GREEN));
     text_->setText(price < 1 ? gameText("EXCHANGE_INFO_MONEY_FREE", {gained})
                              : gameText("EXCHANGE_INFO_MONEY", {price, gained}));
+}
+
+void QXRMBExchangeLayer::tellSoldOut() {
+    for (engine::Node* choice : std::initializer_list<engine::Node*>{confirm_, tick_, bundleText_})
+        if (choice) choice->setVisible(false);
+    const bool canRise = models().getLimitModelMgr()->checkLimit(treasury);
+    text_->setText(hasHighestVip() ? gameText("TIP_VIP_HIGHEST_FOR_BUY_MONEY")
+                   : canRise       ? gameText("TIP_UPGRADE_VIP_FOR_BUY_ENERGY")
+                                   : models().getErrorCodeInfo(soldOut));
 }
 
 void QXRMBExchangeLayer::tickBundle() {
@@ -164,9 +169,13 @@ void QXRMBExchangeLayer::tickBundle() {
         const bool empty = bundle.times < 1 || bundle.price < 1 || bundle.coins < 1;
         if (empty && bundle.price > ingots()) return addChild(create(EXCHANGE_RMB), aboveScreen);
     }
-    buysBundle_ = !buysBundle_;
-    tick_->setBackGroudImage(buysBundle_ ? "ui/vip/gou.png" : "ui/vip/goubg.png");
+    setBundle(!buysBundle_);
     refreshData();
+}
+
+void QXRMBExchangeLayer::setBundle(bool buys) {
+    buysBundle_ = buys;
+    tick_->setBackGroudImage(buys ? "ui/vip/gou.png" : "ui/vip/goubg.png");
 }
 
 void QXRMBExchangeLayer::doExchange() {
@@ -190,13 +199,15 @@ void QXRMBExchangeLayer::send() {
     RmbBuyEnergyReq request;
     request.set_ltype(kind_);
     if (buysBundle_) request.set_lbuycount(bundle_.times);
-    asked_ = sendMessage(MessageId::RmbBuyEnergyReq, &request);
+    if (sendMessage(MessageId::RmbBuyEnergyReq, &request))
+        coinsDue_ = buysBundle_ ? bundle_.coins : prices_.coinsGained();
 }
 
 void QXRMBExchangeLayer::answered(const RmbBuyEnergyAck& answer) {
-    if (!std::exchange(asked_, false)) return;
+    const auto coins = std::exchange(coinsDue_, std::nullopt);
+    if (!coins) return;
     if (answer.rescode() != 1) return refused();
-    tellGain();
+    tellGain(*coins);
     refreshData();
     if (kind_ == EXCHANGE_ENERGY) {
         EnergyRevertTickReq clock;
@@ -206,7 +217,7 @@ void QXRMBExchangeLayer::answered(const RmbBuyEnergyAck& answer) {
     if (kind_ != EXCHANGE_MONEYTREE) removeFromParent();
 }
 
-void QXRMBExchangeLayer::tellGain() {
+void QXRMBExchangeLayer::tellGain(int coins) {
     constexpr engine::Vec2 prizesAt{512, 484};
     effects().beginGetPrize(prizesAt.x, prizesAt.y);
     if (kind_ == EXCHANGE_ENERGY) effects().addGetPrize(gameText("TIP_AP_FULL"));
@@ -214,8 +225,7 @@ void QXRMBExchangeLayer::tellGain() {
         const int level = models().getUserInfoByKey(ACTOR_PROP_LEVEL);
         effects().addGetPrize(gameText("TIP_CARDPKG_EX", {models().getCurPackages(CONTAINER_CARD, level)}));
     }
-    if (kind_ == EXCHANGE_MONEYTREE)
-        effects().addGetPrizeMoney(buysBundle_ ? bundle_.coins : prices_.coinsGained());
+    if (kind_ == EXCHANGE_MONEYTREE) effects().addGetPrizeMoney(coins);
     effects().endGetPrize();
     if (kind_ == EXCHANGE_MONEYTREE) effects().addEffect(QXGetMoneyEffectLayer::create());
 }
@@ -240,6 +250,7 @@ void QXRMBExchangeLayer::touchEnded(engine::Touch* touch) {
 void QXRMBExchangeLayer::onEnter() {
     Layer::onEnter();
     onReply(this, MessageId::RmbBuyEnergyAck, &QXRMBExchangeLayer::answered);
+    onReply(this, MessageId::ObjectPropUpdate, &QXRMBExchangeLayer::playerChanged);
 }
 
 void QXRMBExchangeLayer::onLeave() {

@@ -4,10 +4,13 @@
 //   addChild(QXRMBExchangeLayer::create(EXCHANGE_ENERGY), 2000);
 //   QXRMBExchangeLayer::rmbExchangeLayer(this);   // the player has too few ingots
 
+#include <optional>
+
 #include "Classes/UI/dialog/exchange_prices.h"
 #include "engine/scene/layer.h"
 #include "engine/text/label.h"
 
+class ObjectPropUpdate;
 class QXButton;
 class RmbBuyEnergyAck;
 
@@ -43,11 +46,14 @@ class QXRMBExchangeLayer : public engine::Layer {
   private:
     void addBundleChoice(int purchases);
     void tickBundle();
+    void setBundle(bool buys);
     void offerEnergy();
     void offerCoins();
+    void tellSoldOut();
     void send();
     void answered(const RmbBuyEnergyAck& answer);
-    void tellGain();
+    void playerChanged(const ObjectPropUpdate&) { refreshData(); }
+    void tellGain(int coins);
     void refused();
     void dismiss();
 
@@ -55,7 +61,7 @@ class QXRMBExchangeLayer : public engine::Layer {
     ExchangePrices prices_;
     ExchangePrices::Bundle bundle_;
     bool buysBundle_ = false;
-    bool asked_ = false;  // and the servers have not answered yet
+    std::optional<int> coinsDue_;  // of a purchase that the servers have yet to grant, perhaps 0
 
     engine::Node* frame_ = nullptr;
     engine::Label *text_ = nullptr, *bundleText_ = nullptr;
