@@ -32,10 +32,14 @@ void askForTutorialStep() {
 void stagesArrived(const Frame& frame) {
     // The gate has let the player in: what waited may go.
     QXNet::instance()->letIn();
-    if (!QXNet::instance()->isFullSync()) return;
+    const InstanceInfoInit stars = readBody<InstanceInfoInit>(frame.payload);
+    if (!QXNet::instance()->isFullSync()) {
+        chapters().initWithInstanceInfo(stars);
+        return askForStarRewards();
+    }
     chapters().init();
-    chapters().initWorldWar();  // the stars below are also about it
-    chapters().initWithInstanceInfo(readBody<InstanceInfoInit>(frame.payload));
+    chapters().initWorldWar();  // the stars are also about it
+    chapters().initWithInstanceInfo(stars);
     chapters().initWorldBoss();
     chapters().initGuildDungeon();
     chapters().initRTPK();
@@ -44,9 +48,8 @@ void stagesArrived(const Frame& frame) {
 }
 
 void starRewardsArrived(const Frame& frame) {
-    if (!QXNet::instance()->isFullSync()) return;
     chapters().parseStarShopInfo(readBody<ChapterStarShopFlagAck>(frame.payload));
-    QXNetCallBack::recvKeyMsg();
+    if (QXNet::instance()->isFullSync()) QXNetCallBack::recvKeyMsg();
 }
 
 void newDayBegan(const Frame&) { chapters().resetTodayRemain(); }

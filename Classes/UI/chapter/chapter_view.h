@@ -6,6 +6,7 @@
 
 class ChapterModel;
 class ChapterStarShopAck;
+class ChapterStarShopFlagAck;
 class HInstanceResetAck;
 class HInstanceResetQueryAck;
 struct ChapterBonus;
@@ -46,6 +47,7 @@ class ChapterView : public QXBlockTouchLayer {
     void resetsTold(const HInstanceResetQueryAck& answer);
     void chapterReset(const HInstanceResetAck& answer);
     void bonusClaimed(const ChapterStarShopAck& answer);
+    void rewardsTold(const ChapterStarShopFlagAck&) { showContent(); }
 
     ChapterModel& chapter() const;
 
