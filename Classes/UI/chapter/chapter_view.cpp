@@ -67,6 +67,7 @@ void ChapterView::onEnter() {
     onReply(this, MessageId::HInstanceResetQueryAck, &ChapterView::resetsTold);
     onReply(this, MessageId::HInstanceResetAck, &ChapterView::chapterReset);
     onReply(this, MessageId::ChapterStarShopAck, &ChapterView::bonusClaimed);
+    onReply(this, MessageId::ChapterStarShopFlagAck, &ChapterView::rewardsTold);
     Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(id_ >= firstHeroChapter ? "QXChapterLayer2"
                                                                                   : "QXChapterLayer1");
     askResets();
@@ -95,7 +96,8 @@ void ChapterView::showContent() {
 }
 
 void ChapterView::addStage(PointModel& stage) {
-    constexpr engine::Vec2 headAt{76, 75}, nameAt{76, 134}, starsAt{84, 14}, starAt{44, 15};
+    constexpr engine::Vec2 headAt{84, 81}, nameAt{84, 155}, starsAt{98, 21}, starAt{50, 22};
+    constexpr engine::Colour ink{50, 28, 12};
     constexpr float plainScale = 0.92f, starScale = 0.6f;
     const bool hasLord = !stage.aiHeroes.empty();
     engine::Sprite* frame = addPicture(
@@ -108,12 +110,13 @@ void ChapterView::addStage(PointModel& stage) {
     frame->addChild(head);
     if (!canFight(stage)) grey(head);
     if (stage.todayRemain < 1) addPicture(frame, {campaignPicture("chapter/jrytg.png").c_str(), headAt});
-    addText(frame, stage.name, nameAt, {15, nameColour, 146});
+    addText(frame, stage.name, nameAt, {16, ink, 156});
     constexpr int starsEach = 3;
     addPicture(frame, {"chapter_view/star_1.png", starAt})->setScale(starScale);
-    addNumber(frame,
-              std::to_string(stage.getAllStar()) + '/' + std::to_string(starsEach * stage.difficultyCount),
-              starsAt);
+    addNumber(
+        frame,
+        'x' + std::to_string(stage.getAllStar()) + '/' + std::to_string(starsEach * stage.difficultyCount),
+        starsAt);
     if (isFurthest(stage)) addMarker(stage);
 }
 
@@ -134,7 +137,7 @@ bool ChapterView::isFurthest(const PointModel& stage) const {
 
 void ChapterView::addMarker(const PointModel& stage) {
     constexpr float scale = 0.8f;
-    constexpr engine::Vec2 above{0, 86};
+    constexpr engine::Vec2 above{0, 101};
     engine::Animation* marker = engine::Animation::create(
         QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/knife/dao.sam"));
     if (!marker) return;
@@ -193,8 +196,7 @@ void ChapterView::addStars() {
 }
 
 void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
-    constexpr engine::Vec2 above{0, 62}, below{0, -32};
-    constexpr float scale = 0.8f;
+    constexpr engine::Vec2 above{0, 70}, below{0, -32};
     const bool earned = chapter().getCurStar() >= bonus.star;
     addPicture(content_, {earned ? "chapter_view/star_1.png" : "chapter_view/star_0.png", at});
     addNumber(content_, std::to_string(bonus.star), at + below);
@@ -202,7 +204,6 @@ void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
                                                                                bonus.items.begin()->second)
                               : bonus.rmb > 0      ? QXModelIcon::getXXIcon(2, bonus.rmb)
                                                    : QXModelIcon::getXXIcon(1, bonus.money);
-    icon->setScale(scale);
     icon->setPosition(at + above);
     if (!earned || bonus.claimed)
         grey(icon);

@@ -15,6 +15,7 @@
 #include "Classes/model/vip.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
+#include "Classes/platform/metaps_wrapper.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/front.h"
 #include "Classes/util/qx_sig_slot.h"
@@ -91,6 +92,7 @@ void CheckpointView::enter(int difficulty) {
 
 void CheckpointView::leaveGiven(const ActorPassIDAck& answer) {
     if (!raiseResultCode(answer.rescode()) || !waits_) return;
+    if (isSkillDungeon()) MetapsWrapper::trackEventWithCategory("dungeon", "skill");
     engine::openScreen(screens::battle, {stage_->chapterId, stage_->pointId});
 }
 

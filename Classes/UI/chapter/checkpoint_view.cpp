@@ -117,6 +117,11 @@ std::string CheckpointView::enemies() const {
 }
 
 void CheckpointView::addBoards() {
+    constexpr engine::Vec2 column{705, 252};
+    if (stage_->difficultyCount == 1) {  // leaves room for a view of the country
+        addPicture(panel_, {"chapter_view/field.png", column});
+        addPicture(panel_, {"chapter_view/field_frame.png", column});
+    }
     if (isHero()) return addHeroBoard();
     for (int difficulty = 0; difficulty < stage_->difficultyCount; ++difficulty) addBoard(difficulty);
 }
@@ -164,7 +169,8 @@ void CheckpointView::addFightButtons(engine::Node* board, int difficulty, engine
 
 void CheckpointView::updateInfo(int difficulty) {
     constexpr engine::Vec2 costAt{40, 350}, troopsAt{40, 290}, cardsAt{40, 232}, spoilsAt{40, 170};
-    constexpr float column = 150, troopGap = 46, spoilGap = 92, spoilsHeight = 100, first = 84;
+    constexpr float column = 150, troopGap = 60, troopScale = 1.25f, spoilGap = 116, spoilScale = 1.2f,
+                    spoilsHeight = 92, first = 90;
     info_->removeAllChildren();
     GameGlobal::instance()->g_level_id = difficulty;
     const int energy = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_ENERGY);
@@ -176,7 +182,8 @@ void CheckpointView::updateInfo(int difficulty) {
     engine::Vec2 at{column + 20, troopsAt.y};
     for (const int soldier : stage_->difficulties[static_cast<size_t>(difficulty)].soldiers) {
         if (soldier == 0) continue;
-        addPicture(info_, {QXSoldierDataConfig::getCIconFile(soldier, QXSoldierDataConfig::red).c_str(), at});
+        addPicture(info_, {QXSoldierDataConfig::getCIconFile(soldier, QXSoldierDataConfig::red).c_str(), at})
+            ->setScale(troopScale);
         at.x += troopGap;
     }
 
@@ -187,12 +194,13 @@ void CheckpointView::updateInfo(int difficulty) {
     at = {first, spoilsHeight};
     for (const int item : stage_->itemDrops) {
         engine::Node* icon = QXModelIcon::getModelIcon(item, 0, true);
+        icon->setScale(spoilScale);
         icon->setPosition(at);
         info_->addChild(icon);
         at.x += spoilGap;
     }
 
-    if (isHero()) return;
+    if (isHero() || isSkillDungeon()) return;
     for (int each = 0; each < stage_->difficultyCount; ++each) {
         engine::Node* board = panel_->childByTag(each);
         board->removeChildByTag(lightTag);

@@ -15,7 +15,8 @@ namespace {
 
 constexpr int iconsInRow = 4;
 constexpr float titleHeight = 38, rowWidth = 500;
-constexpr engine::Size iconRoom{118, 90};
+constexpr engine::Size iconRoom{122, 112};
+constexpr float iconScale = 1.2f;  // its name is to be read in passing
 
 // 0: the player has it no more.
 int modelOf(const PrizeGoodsInfo& prize) {
@@ -57,6 +58,7 @@ bool FightResultEntity::init(const std::string& title, const AutoPassInstanceAck
 void FightResultEntity::addIcon(engine::Node* icon) {
     const engine::Vec2 place{static_cast<float>(icons_ % iconsInRow),
                              static_cast<float>(icons_ / iconsInRow)};
+    icon->setScale(iconScale);
     icon->setPosition({iconRoom.width * (place.x + 0.5f), -titleHeight - iconRoom.height * (place.y + 0.5f)});
     addChild(icon);
     ++icons_;
