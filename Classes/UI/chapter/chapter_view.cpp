@@ -68,6 +68,7 @@ void ChapterView::onEnter() {
     onReply(this, MessageId::HInstanceResetAck, &ChapterView::chapterReset);
     onReply(this, MessageId::ChapterStarShopAck, &ChapterView::bonusClaimed);
     onReply(this, MessageId::ChapterStarShopFlagAck, &ChapterView::rewardsTold);
+    engine::notices().observe(this, "NOTIFY_SWEEP_OVER", [this](const engine::Payload&) { showContent(); });
     Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(id_ >= firstHeroChapter ? "QXChapterLayer2"
                                                                                   : "QXChapterLayer1");
     askResets();

@@ -42,6 +42,7 @@ void QXChapterAutoFightLayer::onEnter() {
 void QXChapterAutoFightLayer::onLeave() {
     stopAuto();
     engine::notices().ignoreAll(this);
+    engine::notices().post("NOTIFY_SWEEP_OVER");  // the stages beneath have fewer attempts left
     unscheduleUpdate();
     Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
     QXBlockTouchLayer::onLeave();
