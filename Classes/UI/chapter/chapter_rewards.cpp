@@ -44,7 +44,7 @@ void ChapterView::claim(int bonus) {
 
 void ChapterView::bonusClaimed(const ChapterStarShopAck& answer) {
     ChapterBonus* bonus = chapter().getChapterBonus(answer.lid());
-    if (!raiseResultCode(answer.rescode()) || !bonus) return;
+    if (!raiseResultCode(answer.rescode()) || !bonus || bonus->claimed) return;
     tellGain(*bonus);
     bonus->claimed = true;
     showContent();

@@ -61,8 +61,8 @@ void QXDialogTips::show(const std::string& text, TipKind kind) {
     setOpacityOfAll(background_, 255);
     delegate_ = {};
     closed_ = nullptr;
-    setDialogMsg(markedUp(text, textSize));
     resetButtons(kind != TipKind::note, kind == TipKind::question);
+    setDialogMsg(markedUp(text, textSize));
     if (kind == TipKind::note) autoRemoveAfter(noteSeconds);
 }
 
@@ -73,9 +73,9 @@ void QXDialogTips::setDialogMsg(const std::string& markup) {
     const engine::Size frame = background_->contentSize(), text = text_->contentSize();
     float top = (frame.height + text.height) / 2;
     if (frame_ == TipFrame::large) {
-        // Long texts grow upwards from the buttons.
-        const float buttons = frame.height * (0.5f - buttonsBelowShare) + buttonRoom;
-        top = std::max(frame.height / 2 + textAboveMiddle, buttons + text.height);
+        // Long texts grow upwards from the buttons, if there are any.
+        if (ok_->visible()) top = frame.height * (0.5f - buttonsBelowShare) + buttonRoom + text.height;
+        top = std::max(frame.height / 2 + textAboveMiddle, top);
     }
     text_->setPosition({(frame.width - text.width) / 2, top});
 }
