@@ -5,7 +5,6 @@
 #include "Classes/UI/dialog/packet_full_dialog.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
-#include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/chapters.h"
@@ -107,7 +106,7 @@ void CheckpointView::saodang(int difficulty) {
                                                 aboveScreens);
 }
 
-void CheckpointView::buzhen() { addChild(QXCardChooseLayer::create(), aboveScreens); }
+void CheckpointView::buzhen() { engine::openScreen(screens::lineUp); }
 
 void CheckpointView::reset() {
     constexpr int highVip = 4, noResets = 63;
