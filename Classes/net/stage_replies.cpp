@@ -34,7 +34,8 @@ void stagesArrived(const Frame& frame) {
     QXNet::instance()->letIn();
     const InstanceInfoInit stars = readBody<InstanceInfoInit>(frame.payload);
     if (!QXNet::instance()->isFullSync()) {
-        chapters().initWithInstanceInfo(stars);
+        // A battle that waits for its result must not find it here: it would not be the first victory.
+        if (!GameGlobal::instance()->gScene) chapters().initWithInstanceInfo(stars);
         return askForStarRewards();
     }
     chapters().init();
