@@ -133,12 +133,18 @@ class Campaign : public Device {
         battle->startFight();
     }
 
-    // Raises whom he can; whenever `atLeast` squads stand idle, they go for the nearest of the enemy's
-    // cities.
-    void command(size_t atLeast) {
-        const int arms = player.getFightCardNum();
+    // Whoever gives the orders: how soon the next ones follow, and for how many squads at once.
+    struct Hands {
+        size_t atLeast;  // idle squads, before they go
+        int pause = 3;   // seconds
+        int recruits = 100;
+    };
+
+    // Raises whom he can; whenever enough squads stand idle, they go for the nearest of the enemy's cities.
+    void command(const Hands& hands) {
+        const int arms = player.getFightCardNum(), before = recruited;
         for (Building* city : player.keyBuildings())
-            for (int arm = 0; arm < arms; ++arm)
+            for (int arm = 0; arm < arms && recruited < before + hands.recruits; ++arm)
                 recruited += battle->recruit(*city, (recruited + arm) % arms);
         std::vector<Squad*> idle;
         for (const auto& squad : battle->squads())
@@ -146,7 +152,7 @@ class Campaign : public Device {
                 !squad->isMoving())
                 idle.push_back(squad);
         const auto& aims = global.players[OWNER_ENEMY].keyBuildings();
-        if (idle.size() < atLeast || aims.empty()) return;
+        if (idle.size() < hands.atLeast || aims.empty()) return;
         const auto distance = [&](Building* city) {
             return distanceSquared(city->getPosition(), idle[0]->getPosition());
         };
@@ -156,14 +162,14 @@ class Campaign : public Device {
     }
 
     // Nobody commands an army of no squads.
-    void fight(size_t atLeast) {
-        constexpr int longest = 900, betweenOrders = 3;
+    void fight(const Hands& hands) {
+        constexpr int longest = 900;
         recruited = 0;
         int next = 0;
         while (battle->getGameState() < BATTLE_OVER && battle->getUseTime() < longest) {
-            if (atLeast > 0 && battle->getUseTime() >= next) {
-                next = battle->getUseTime() + betweenOrders;
-                command(atLeast);
+            if (hands.atLeast > 0 && battle->getUseTime() >= next) {
+                next = battle->getUseTime() + hands.pause;
+                command(hands);
             }
             battle->step();
         }
@@ -189,7 +195,7 @@ TEST_P(Difficulty, IsFairToTheRecommendedStrength) {
         for (int dice = 1; dice <= fights; ++dice) {
             open(*stage, GetParam(), dice);
             // In a duel nobody recruits without a general.
-            fight(stage->mode == PVE_MODE_RTPK ? 3 : 4);
+            fight({stage->mode == PVE_MODE_RTPK ? 3u : 4u});
             won += battle->hasWon();
             seconds += battle->getUseTime() / fights;
         }
@@ -204,7 +210,7 @@ TEST_F(Campaign, IsLostByWhoeverOnlyWatches) {
         engine::clearRecentLog();
         talks.pictures.clear();
         open(*stage, 0, 1);
-        fight(0);
+        fight({0});
         EXPECT_EQ(battle->getGameState(), BATTLE_OVER) << stage->name;
         EXPECT_FALSE(battle->hasWon()) << stage->name;
         EXPECT_GE(battle->getUseTime(), 40) << stage->name << " leaves no time to look around";
@@ -215,15 +221,33 @@ TEST_F(Campaign, IsLostByWhoeverOnlyWatches) {
     }
 }
 
-// Two generals of the first day, and no other thought than to send everyone.
+// With the generals of the first day, and no other thought than to send everyone.
 TEST_F(Campaign, BeginsEasily) {
     const PointModel& first = *ModelMgr::instance()->getChapters()->getPoint(1);
     for (int dice = 1; dice <= 10; ++dice) {
         open(first, 0, dice);
         lineUp({{190, 1300}, {150, 1180}});
-        fight(1);
+        fight({1});
         EXPECT_TRUE(battle->hasWon()) << dice;
         EXPECT_EQ(battle->stars(), 3) << dice;
+    }
+}
+
+// Who does what the tutorial has taught him, and takes his time for it.
+TEST_F(Campaign, IsWonByBeginners) {
+    const std::vector<std::pair<int, int>> firstDay = {{190, 1300}, {150, 1180}, {150, 1260}};
+    const struct {
+        int stage;
+        size_t generals;
+    } fights[] = {{1, 2}, {2, 2}, {3, 3}};
+    for (const auto& [stage, generals] : fights) {
+        for (int dice = 1; dice <= 5; ++dice) {
+            open(*ModelMgr::instance()->getChapters()->getPoint(stage), 0, dice);
+            lineUp({firstDay.begin(), firstDay.begin() + static_cast<long>(generals)});
+            fight({4, 8, 1});
+            EXPECT_TRUE(battle->hasWon()) << stage << ' ' << dice;
+            EXPECT_GE(battle->stars(), 2) << stage << ' ' << dice;
+        }
     }
 }
 

@@ -1,6 +1,7 @@
 -- A bridge to take in time.
 Chapter6 = stage {
-    level = 6, enemy = {3, 4}, win = 4, arms = {1, 2}, raids = {100, 50, 1},
+    level = 6, enemy = {3, 4}, win = 4, arms = {1, 2}, guards = 2, muster = {14, 5}, walls = 170,
+    raids = {120, 60, 1},
     aim = "Take both cities beyond the river. Their host arrives after 90 seconds.",
     goals = {
         win(),

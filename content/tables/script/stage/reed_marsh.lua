@@ -1,8 +1,9 @@
 -- The first general who fights for himself.
 Chapter3 = stage {
-    level = 3, enemy = {3, 4}, win = 4, fall = {10}, arms = {1, 2}, raids = {120, 50, 1},
+    level = 3, enemy = {3, 4}, win = 4, fall = {10}, arms = {1, 2}, guards = 2, muster = {15, 4}, walls = 110,
+    raids = {130, 60, 1},
     aim = "Cross the river and defeat Cheng Yuanzhi.",
-    goals = {win(), within(220), sparing(6)},
+    goals = {win(), within(240), sparing(8)},
     first = {"Two fords and a bridge lead over the river. Their chief waits on the other bank."},
     taken = {
         [3] = function(c)

@@ -1,6 +1,6 @@
 -- Chests, and those who sit on them.
 Chapter7 = stage {
-    level = 7, enemy = {4}, win = 4, arms = {1, 3}, guards = 5, muster = {9, 8}, walls = 160,
+    level = 7, enemy = {4}, win = 4, arms = {1, 3}, guards = 4, muster = {14, 4}, walls = 160,
     raids = {130, 45, 2},
     aim = "Drive the robbers out of their fortress. Their loot is yours.",
     goals = {win(), within(240), sparing(8)},

@@ -1,7 +1,7 @@
 -- A friend to protect.
 Chapter5 = stage {
-    level = 5, enemy = {3}, win = 3, fall = {1}, keep = {12}, arms = {1, 2}, muster = {10, 4}, walls = 96,
-    raids = {60, 45, 1},
+    level = 5, enemy = {3}, win = 3, fall = {1}, keep = {12}, arms = {1, 2}, guards = 2, muster = {14, 3}, walls = 280,
+    raids = {90, 55, 1},
     aim = "Defeat Wen Chou and take his town. Gongsun Zan must live.",
     fail = "You lose when Gongsun Zan falls or when you hold no city.",
     goals = {win(), within(240), unbroken()},
@@ -10,7 +10,7 @@ Chapter5 = stage {
         c:SummonFriendHero(2, 12, 0, 1, 1)
     end,
     story = {
-        {45, function(c)
+        {60, function(c)
             c:SummonHero(3, 1, 0, 0)
             say(c, 30, "Gongsun Zan! My spear has your name on it.")
             c:MoveHero(1, 2)
