@@ -107,12 +107,12 @@ void play(const Options& options, const GameEntries& game) {
     const bool scripted = !options.script.empty();
     if (scripted && (!std::ifstream(options.script) || std::filesystem::is_directory(options.script)))
         throw std::runtime_error("cannot read " + options.script);
-    LocalServers servers;
     std::optional<engine::TemporaryDirectory> newDevice;
     if (options.fresh) newDevice.emplace();
     const std::string directory = newDevice ? newDevice->path() : lastingDirectory(options);
     engine::files().makeDirectories(directory);
     engine::files().setWritableDirectory(directory);
+    LocalServers servers(directory + "servers.txt");
 
     if (scripted) engine::clock().script(scriptStart, scriptStep);
     // In a window, Ctrl+C closes it; a script just ends.

@@ -46,7 +46,7 @@ int connectTo(int port) {
 
 }  // namespace
 
-LocalServers::LocalServers() {
+LocalServers::LocalServers(const std::string& memory) {
     Json::Value settings = readSettings();
     for (const auto& name : portNames) settings["ports"][name.second] = 0;
     std::ofstream(directory_.path() + "settings.json") << settings;
@@ -54,11 +54,11 @@ LocalServers::LocalServers() {
     int ends[2];
     if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("no pipe to the servers of local play");
     output_ = ends[0];
-    start(ends[1]);
+    start(ends[1], memory);
     ::close(ends[1]);
 }
 
-void LocalServers::start(int output) {
+void LocalServers::start(int output, const std::string& memory) {
     const std::string settings = directory_.path() + "settings.json";
     const char* const words[] = {SERVERS,
                                  "--settings",
@@ -69,6 +69,8 @@ void LocalServers::start(int output) {
                                  BUILD "/content/tables",
                                  "--files",
                                  BUILD "/content/download",
+                                 "--memory",
+                                 memory.c_str(),
                                  nullptr};
     process_ = fork();
     if (process_ != 0) return;

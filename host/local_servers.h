@@ -9,7 +9,8 @@
 
 class LocalServers {
   public:
-    LocalServers();
+    // `memory`: the file in which they keep what players did.
+    explicit LocalServers(const std::string& memory);
     ~LocalServers();
     LocalServers(const LocalServers&) = delete;
     LocalServers& operator=(const LocalServers&) = delete;
@@ -20,7 +21,7 @@ class LocalServers {
     std::string tell(const std::string& words);
 
   private:
-    void start(int output);
+    void start(int output, const std::string& memory);
     void writeSettings(const std::string& ready);
 
     engine::TemporaryDirectory directory_;

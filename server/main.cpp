@@ -13,8 +13,10 @@ stand_in::StandInServers* running = nullptr;
 void stop(int) { running->quit(); }
 
 int usage() {
-    std::fputs("usage: stand_in_servers [--settings FILE] [--players FILE] [--tables DIR] [--files DIR]\n",
-               stderr);
+    std::fputs(
+        "usage: stand_in_servers [--settings FILE] [--players FILE] [--tables DIR] [--files DIR]"
+        " [--memory FILE]\n",
+        stderr);
     return 2;
 }
 
@@ -26,7 +28,8 @@ int main(int count, char** arguments) try {
     const std::map<std::string, std::string*> options = {{"--settings", &settings},
                                                          {"--players", &folders.players},
                                                          {"--tables", &folders.tables},
-                                                         {"--files", &folders.files}};
+                                                         {"--files", &folders.files},
+                                                         {"--memory", &folders.memory}};
     for (int i = 1; i < count; i += 2) {
         const auto option = options.find(arguments[i]);
         if (option == options.end() || i + 1 == count) return usage();

@@ -30,7 +30,8 @@ class ControlTalk : public Talk {
 }  // namespace
 
 StandInServers::StandInServers(const Deployment& deployment, const ServerFolders& folders)
-    : world_(folders.players, folders.tables),
+    : memory_(folders.memory),
+      world_(memory_, folders.players, folders.tables),
       town_{world_, deployment.wire, {}, {}, {}, {}, {}},
       ports_(deployment.ports) {
     listen("account", &Ports::account, ServerKind::Account);
@@ -45,6 +46,11 @@ StandInServers::StandInServers(const Deployment& deployment, const ServerFolders
     });
     town_.gateAddress = address(ports_.gate);
     town_.chatAddress = address(ports_.chat);
+}
+
+void StandInServers::run() {
+    loop_.run();
+    if (!memory_.empty()) world_.save(memory_);
 }
 
 void StandInServers::listen(const char* name, std::uint16_t Ports::*port, ServerKind kind) {

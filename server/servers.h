@@ -13,13 +13,14 @@ struct ServerFolders {
     std::string players = "server/players.txt";
     std::string tables = "content/tables";
     std::string files = "build/release/content/download";
+    std::string memory;  // file that keeps what players did; empty: forgotten at the end
 };
 
 class StandInServers {
   public:
     StandInServers(const Deployment& deployment, const ServerFolders& folders);
 
-    void run() { loop_.run(); }
+    void run();
     void quit() { loop_.quit(); }
 
     // Where they listen; differs from the settings where those say 0.
@@ -30,6 +31,7 @@ class StandInServers {
   private:
     void listen(const char* name, std::uint16_t Ports::*port, ServerKind kind);
 
+    std::string memory_;
     World world_;
     Town town_;
     Loop loop_;

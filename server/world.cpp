@@ -3,6 +3,7 @@
 #include <google/protobuf/text_format.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
@@ -15,13 +16,10 @@ namespace {
 
 constexpr std::int64_t kFirstAccount = 1001;
 
-WorldState readState(const std::string& path) {
+bool read(const std::string& path, WorldState& state) {
     std::ifstream file(path);
     const std::string text{std::istreambuf_iterator<char>(file), {}};
-    WorldState state;
-    if (!file || !google::protobuf::TextFormat::ParseFromString(text, &state))
-        throw std::runtime_error(path + ": no players in there");
-    return state;
+    return file && google::protobuf::TextFormat::ParseFromString(text, &state);
 }
 
 // The client never adds an attribute that was missing at game entry.
@@ -84,8 +82,10 @@ void setTrait(Player& player, Trait what, int value) {
     entry->set_value(value);
 }
 
-World::World(const std::string& playersFile, const std::string& tablesFolder)
-    : tables(tablesFolder), state_(readState(playersFile)) {
+World::World(const std::string& savedFile, const std::string& playersFile, const std::string& tablesFolder)
+    : tables(tablesFolder) {
+    if (!read(savedFile, state_) && !read(playersFile, state_))
+        throw std::runtime_error(playersFile + ": no players in there");
     for (Player& player : *state_.mutable_players()) settle(player);
     for (int place = 0; place < state_.rivals_size(); ++place) {
         Player& rival = *state_.add_players();
@@ -93,6 +93,15 @@ World::World(const std::string& playersFile, const std::string& tablesFolder)
         settle(rival);
         joinGuild(rival, place, state_);
     }
+    state_.clear_rivals();  // they are players now
+}
+
+void World::save(const std::string& file) const {
+    std::string text;
+    google::protobuf::TextFormat::PrintToString(state_, &text);
+    const std::string unfinished = file + ".new";
+    std::ofstream(unfinished) << text;
+    std::rename(unfinished.c_str(), file.c_str());
 }
 
 void World::settle(Player& player) {

@@ -1,4 +1,4 @@
-// Everybody and everything the stand-in servers know. It lasts as long as the program runs.
+// Everybody and everything the stand-in servers know.
 #pragma once
 
 #include <functional>
@@ -20,8 +20,10 @@ inline constexpr int kBossHealth = 500000;
 
 class World {
   public:
-    // Throws std::runtime_error when the players cannot be read.
-    World(const std::string& playersFile, const std::string& tablesFolder);
+    // As an earlier one was saved; else with the prepared players. Throws std::runtime_error when there are
+    // none.
+    World(const std::string& savedFile, const std::string& playersFile, const std::string& tablesFolder);
+    void save(const std::string& file) const;
 
     struct Account {
         std::string token;
@@ -49,7 +51,10 @@ class World {
     Guild* guild(int id);
     WorldState& state() { return state_; }
 
-    int newId() { return ++lastId_; }
+    int newId() {
+        state_.set_last_id(state_.last_id() + 1);
+        return state_.last_id();
+    }
     int random(int below) { return static_cast<int>(random_() % static_cast<unsigned>(below)); }
 
     Clock clock;
@@ -67,7 +72,6 @@ class World {
     WorldState state_;
     std::map<std::int64_t, Account> accounts_;
     std::mt19937 random_{1};  // the same run after run
-    int lastId_ = 10000;
 };
 
 int trait(const Player& player, Trait what);

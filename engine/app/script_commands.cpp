@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <csignal>
 #include <ostream>
 #include <stdexcept>
 
@@ -182,5 +183,6 @@ void ScriptPlayer::foreground(const Words&) {
 }
 
 void ScriptPlayer::quit(const Words&) { director().end(); }
+void ScriptPlayer::kill(const Words&) { std::raise(SIGKILL); }
 
 }  // namespace engine

@@ -45,6 +45,7 @@ const ScriptPlayer::Command ScriptPlayer::commands[] = {
     {"background", 0, 0, &ScriptPlayer::background},
     {"foreground", 0, 0, &ScriptPlayer::foreground},
     {"quit", 0, 0, &ScriptPlayer::quit},
+    {"kill", 0, 0, &ScriptPlayer::kill},
 };
 
 ScriptPlayer::Words ScriptPlayer::split(const std::string& line) {

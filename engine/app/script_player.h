@@ -57,6 +57,7 @@ class ScriptPlayer {
     void background(const Words&);
     void foreground(const Words&);
     void quit(const Words&);
+    void kill(const Words&);
 
     // One frame; in real time while the game waits for something outside.
     void frame();

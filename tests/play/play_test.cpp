@@ -7,6 +7,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <sys/wait.h>
+
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -15,6 +18,7 @@
 #include <iostream>
 
 #include "engine/io/files.h"
+#include "engine/io/temporary_directory.h"
 #include "engine/render/texture.h"
 
 namespace fs = std::filesystem;
@@ -44,19 +48,41 @@ std::vector<std::string> remarks(const fs::path& script, const std::string& mark
     return found;
 }
 
-// The lines it reports, shown as well.
-std::vector<std::string> play(const fs::path& script, const std::string& shots) {
-    std::string command = PLAYER " --fresh --script " + script.string() + " --shots " + shots;
-    for (const std::string& account : remarks(script, "# as ")) command += " --account " + account;
-    command += " 2>&1";
-    FILE* player = popen(command.c_str(), "r");
-    std::vector<std::string> lines;
+// The lines that the command prints, shown as well, and how it ended.
+int run(const std::string& command, std::vector<std::string>& lines) {
+    FILE* program = popen(command.c_str(), "r");
     char line[4096];
-    while (fgets(line, sizeof line, player)) {
+    while (fgets(line, sizeof line, program)) {
         std::cout << line;
         lines.emplace_back(line);
     }
-    EXPECT_EQ(pclose(player), 0);
+    const int status = pclose(program);
+    constexpr int signalled = 128;  // the shell's way to say so
+    return WIFSIGNALED(status) ? signalled + WTERMSIG(status) : WEXITSTATUS(status);
+}
+
+// Everything that is reported. Where the script kills the game, the next start goes on, on the same device.
+std::vector<std::string> play(const fs::path& script, const std::string& shots) {
+    constexpr char killed[] = "\nkill\n";
+    constexpr int byKill = 128 + SIGKILL;
+    const engine::TemporaryDirectory device;
+    const std::string part = device.path() + "part.txt";
+    std::string command =
+        "XDG_DATA_HOME=" + device.path() + " " PLAYER " --script " + part + " --shots " + shots;
+    for (const std::string& account : remarks(script, "# as ")) command += " --account " + account;
+    command += " 2>&1";
+
+    std::vector<std::string> lines;
+    std::string rest = engine::files().readText(script);
+    for (size_t end = 0; end != std::string::npos;) {
+        end = rest.find(killed);
+        std::ofstream(part) << rest.substr(0, end) << (end == std::string::npos ? "" : killed);
+        if (run(command, lines) != (end == std::string::npos ? 0 : byKill)) {
+            ADD_FAILURE() << "see above";
+            break;
+        }
+        if (end != std::string::npos) rest.erase(0, end + std::strlen(killed));
+    }
     return lines;
 }
 
