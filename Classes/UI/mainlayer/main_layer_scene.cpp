@@ -3,6 +3,7 @@
 #include "Classes/UI/components/qx_translation_scene.h"
 #include "Classes/UI/lua/lua_scene.h"
 #include "Classes/UI/mainlayer/main_layer.h"
+#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/app/director.h"
 #include "engine/app/screens.h"
@@ -17,7 +18,7 @@ bool MainLayerScene::initQXScene() {
 void MainLayerScene::onEntered() {
     QXScene::onEntered();
     showHubPanel(this);
-    if (!getNeedOpenBillboard()) return;
+    if (!getNeedOpenBillboard() || !QX2GuideManager::getInstance()->isGuideOver()) return;
     setNeedOpenBillboard(false);
     engine::openScreen("BillboardLayer");
 }

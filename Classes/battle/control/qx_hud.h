@@ -64,7 +64,7 @@ class QXHUD : public engine::Layer,
     void tutorial(const char* event) override;
     void newSoldiers(SoldierModel& soldier) override;
     void screenText(const std::string& text, int line) override;
-    void timeLeft(int seconds) override { setTimeString(seconds); }
+    void timeLeft(int seconds) override;
     void stateChanged(BattleState state) override;
 
   private:

@@ -41,6 +41,16 @@ void QXHUD::buildingGone(Building& building) {
 void QXHUD::notice(const char* name) { showNotice(gameText(name)); }
 void QXHUD::tutorial(const char* event) { QX2GuideManager::getInstance()->trigged(event); }
 
+void QXHUD::timeLeft(int seconds) {
+    constexpr int mayLeave = 600;
+    constexpr char event[] = "point3_run_time_600";
+    setTimeString(seconds);
+    // A beginner first has a look around.
+    if (!QX2GuideManager::getInstance()->waitsFor(event)) return;
+    setShown(pauseTag, seconds <= mayLeave);
+    if (seconds <= mayLeave) tutorial(event);
+}
+
 void QXHUD::newSoldiers(SoldierModel& soldier) {
     const GameGlobal* global = GameGlobal::instance();
     if (global->getPVEMode() == PVE_MODE_CHAPTER && global->g_chapter_id == 1) return;

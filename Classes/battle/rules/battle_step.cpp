@@ -164,6 +164,11 @@ void Battle::gameOver(bool win, bool vipSkip) {
     vipSkip_ = vipSkip;
     if (win) events_->tutorial("game_win");
     stars_ = win ? QXGameScript::instance()->getStar(starFlags_) : 0;
+    // Whoever does as he is told has done everything right.
+    if (win && events_->isLesson()) {
+        starFlags_.fill(true);
+        stars_ = static_cast<int>(starFlags_.size());
+    }
     setTimeLimit(0);
     enter(BATTLE_OVER);
 }

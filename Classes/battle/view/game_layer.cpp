@@ -7,6 +7,7 @@
 #include "Classes/battle/view/qx_anim_cache.h"
 #include "Classes/battle/view/squad_view.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/qx_vol.h"
@@ -149,6 +150,11 @@ void GameLayer::halt(bool halted) {
         for (const auto& child : node.children()) self(self, *child);
     };
     haltAll(haltAll, *map_);
+}
+
+bool GameLayer::isLesson() const {
+    const QX2GuideLayer* guide = QX2GuideManager::getInstance()->getGuideLayer();
+    return GameGlobal::instance()->getPVEMode() == PVE_MODE_CHAPTER && guide && guide->isGuiding();
 }
 
 void GameLayer::pauseForGuide(bool pause) {

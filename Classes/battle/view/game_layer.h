@@ -87,6 +87,7 @@ class GameLayer : public engine::Layer,
     void voice(const std::string& file) override;
     void notice(const char* name) override { hud_->notice(name); }
     void tutorial(const char* event) override { hud_->tutorial(event); }
+    bool isLesson() const override;
     void newSoldiers(SoldierModel& soldier) override { hud_->newSoldiers(soldier); }
     void screenText(const std::string& text, int line) override { hud_->screenText(text, line); }
     void timeLeft(int seconds) override { hud_->timeLeft(seconds); }
