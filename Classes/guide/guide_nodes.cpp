@@ -116,20 +116,19 @@ class QX2GuideTalkNode : public QX2GuideNode {
     }
 };
 
-// Anywhere in the first area counts as its middle.
+// Anywhere in the first area counts as its middle, from the first touch on: what lies there may be smaller,
+// or take a long way for a drag.
 class QX2GuideClickRect : public QX2GuideTalkNode {
   public:
     FingerUse fingerDown(engine::Touch* touch) override {
         manager().trigged("touch_screen");
-        inside_ = area(0).contains(touch->location());
+        inside_ = arrive(touch);
         return inside_ ? FingerUse::followed : FingerUse::taken;
     }
+    void fingerMoved(engine::Touch* touch) override { arrive(touch); }
     bool takesFingerUp(engine::Touch* touch) override {
         if (!inside_) return true;
-        if (area(0).contains(touch->location())) {
-            leadTo(touch, area(0).centre());
-            return false;
-        }
+        if (arrive(touch)) return false;
         engine::touches().takeOver(&layer(), touch);
         return true;
     }
@@ -150,6 +149,12 @@ class QX2GuideClickRect : public QX2GuideTalkNode {
     }
 
   private:
+    bool arrive(engine::Touch* touch) const {
+        if (!area(0).contains(touch->location())) return false;
+        leadTo(touch, area(0).centre());
+        return true;
+    }
+
     bool inside_ = false;
 };
 

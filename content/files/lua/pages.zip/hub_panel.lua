@@ -3,6 +3,7 @@ local activity = require "activity"
 local page = require "page"
 
 local width, height = 330, 250
+local level = 2  -- of the player's attributes
 local entries = { { id = 51, page = "sign_in", icon = "calendar.png" }, { id = 110, page = "online_gifts", icon = "clock.png" } }
 local shownBefore = false
 
@@ -12,7 +13,8 @@ return function(hub)
         -- The game calls for the panel only after another page was up.
         if event == "leave" and QXLuaCallCpp:getRunActiveId() == 10000 then QXLuaCallCpp:setRunActiveId(0) end
     end)
-    local open = not shownBefore
+    -- Beginners are being shown around.
+    local open = not shownBefore and QXLuaCallCpp:getUserInfoByKey(level) > 1
     shownBefore = true
 
     local back = NineSlice:create "ui/public/text_bg_0.png"

@@ -1,9 +1,9 @@
 Chapter1 = stage {
-    level = 1, enemy = {3}, win = 3, arms = {1}, walls = 200, raids = {150, 45, 1},
+    level = 1, enemy = {3}, win = 3, arms = {1}, walls = 200,
     aim = "Take the rebels' town in the east.",
     goals = {win(), within(180), unbroken()},
-    first = {"The rebels have burnt our village and sit in the town to the east. " ..
-        "Raise soldiers in your city and send them there!"},
+    first = {"The rebels burn our villages, and sit in the town to the east. " ..
+        "Raise soldiers and send them there!"},
     story = {
         {100, function(c) say(c, nil, "Their town is weakly held. Send all your squads at once!") end},
     },

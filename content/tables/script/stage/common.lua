@@ -10,7 +10,8 @@
 --   first    {what is said before the fight, by whom}
 --   story    {second, what happens}; taken and slain: what happens when a city or general falls
 --   goals    see below; win and lose texts: aim, fail
-local function win() return {"Win the battle", function() return 1 end} end
+-- The first goal is always the stage's aim.
+local function win() return {"", function() return 1 end} end
 local function within(seconds)
     return {"Win within " .. seconds .. " seconds",
             function(c) return c:GetUseTime() <= seconds and 1 or 0 end}
@@ -134,7 +135,7 @@ local function stage(plan)
         local goals = plan.goals
         return goals[1][2](c, self), goals[2][2](c, self), goals[3][2](c, self)
     end
-    function self.StarDescript() return plan.goals[1][1], plan.goals[2][1], plan.goals[3][1] end
+    function self.StarDescript() return plan.aim:match "[^.]+", plan.goals[2][1], plan.goals[3][1] end
     function self.WinDescript() return plan.aim end
     function self.LoseDescript() return plan.fail or "You lose when you hold no city." end
     return self

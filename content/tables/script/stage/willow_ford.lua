@@ -1,6 +1,6 @@
 Chapter2 = stage {
     level = 2, enemy = {2, 3}, win = 3, arms = {1, 2}, guards = 2, muster = {12, 2}, walls = 32,
-    raids = {110, 45, 1},
+    raids = {240, 60, 1},
     aim = "Free the village, then take the town behind it.",
     goals = {win(), within(200), unbroken()},
     first = {"Rebels hold the village halfway, too. Free it first: from there the way is short."},
