@@ -13,7 +13,7 @@ struct ServerFolders {
     std::string players = "server/players.txt";
     std::string tables = "content/tables";
     std::string files = "build/release/content/download";
-    std::string memory;  // file that keeps what players did; empty: forgotten at the end
+    std::string memory{};  // file that keeps what players did; empty: forgotten at the end
 };
 
 class StandInServers {

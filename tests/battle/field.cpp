@@ -98,7 +98,7 @@ Battle* Field::open(const std::string& script, const std::vector<std::string>& g
     stage->script = "Chapter7 = { StrongholdTable = {2} }\n" + script;
     global.setCurPointModel(stage);
     battle = nullptr;
-    return battle = Battle::CreateWithLevel();
+    return battle = Battle::CreateWithLevel(events);
 }
 
 Battle* Field::fight(const std::string& script) {

@@ -39,5 +39,6 @@ class Field : public Device {
     GameGlobal& global;
     QXPlayer &enemy, &player;
     engine::Ref<PointModel> stage;
+    BattleEvents* events = nullptr;  // whoever watches the next battle
     engine::Ref<Battle> battle;
 };

@@ -33,6 +33,19 @@ TEST_F(Stages, AreWonByTakingTheEnemysCity) {
     EXPECT_GT(global.m_pPassInstance->aidata_size(), 0) << "the enemy has fought";
 }
 
+TEST_F(Stages, GiveALearnerAllTheirStars) {
+    struct Lesson : BattleEvents {
+        bool isLesson() const override { return true; }
+    } lesson;
+    events = &lesson;
+    fight(R"(
+        Chapter7.wintable = {PlayerStrongholdNum = 1}
+        function Chapter7.Star(chapter) return 1, 0, 0 end)");
+    finish(10);
+    EXPECT_EQ(battle->stars(), 3);
+    battle = nullptr;
+}
+
 TEST_F(Stages, AreLostForAReason) {
     const struct {
         const char* name;

@@ -1,7 +1,7 @@
 -- Fire from a tower, until it is taken.
 Chapter9 = stage {
     level = 9, enemy = {3, 4}, win = 4, arms = {1, 2}, raids = {100, 45, 1},
-    aim = "Silence the tower between the walls, then take the town.",
+    aim = "Silence the tower, then take the town behind it.",
     goals = {win(), within(240), sparing(9)},
     first = {"From that tower they throw fire at whoever fights. Take it quickly!"},
 }

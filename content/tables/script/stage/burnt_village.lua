@@ -4,7 +4,4 @@ Chapter1 = stage {
     goals = {win(), within(180), unbroken()},
     first = {"The rebels burn our villages, and sit in the town to the east. " ..
         "Raise soldiers and send them there!"},
-    story = {
-        {100, function(c) say(c, nil, "Their town is weakly held. Send all your squads at once!") end},
-    },
 }

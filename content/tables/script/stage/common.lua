@@ -27,7 +27,8 @@ end
 -- Everything waits meanwhile. `who` is the number of a general's card; without one it is the player's adviser.
 local function say(c, who, text)
     local picture = who and "general_" .. who .. ".png" or "icon_guider.png"
-    c:HeroHalfSpeak(picture, who and 1 or 0, text, "", 4)
+    local readASecond = 13  -- letters
+    c:HeroHalfSpeak(picture, who and 1 or 0, text, "", math.max(4, #text / readASecond))
 end
 
 -- New squads leave one of the enemy's cities for the player's nearest.

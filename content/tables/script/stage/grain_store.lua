@@ -1,7 +1,7 @@
 -- Whoever holds the store eats.
 Chapter8 = stage {
     level = 8, enemy = {3, 4}, win = 4, arms = {1, 2}, muster = {12, 5}, raids = {100, 50, 1},
-    aim = "Take the grain store between the walls, then the town behind them.",
+    aim = "Take the grain store, then the town behind it.",
     goals = {win(), within(240), unbroken()},
     first = {"We are short of food, and they are not: their store lies between the walls."},
     start = function(c)

@@ -1,7 +1,7 @@
 -- A city to hold: the one who decides it only watches.
 Chapter4 = stage {
     level = 4, enemy = {3}, win = 0, fall = {11}, least = 1, arms = {1, 2, 3}, raids = {60, 50, 1},
-    aim = "Hold both your cities until Zhang Fei reaches the rebels' chief.",
+    aim = "Hold both your cities until Zhang Fei arrives.",
     fail = "You lose when one of your cities falls.",
     goals = {win(), unbroken(), sparing(8)},
     first = {"The whole camp marches on us! Zhang Fei rides round the hills to their chief. " ..
