@@ -209,8 +209,8 @@ class QX2GuideContainRect : public QX2GuideTalkNode {
 
     void draw(engine::Renderer& renderer, const engine::Affine& world) override {
         constexpr engine::Pen outline{{0, 255, 255, 255}, 4};
-        if (!playing_ || !finger_) return;
-        const Vec2 corner = from(), at = finger_->position();
+        if (!playing_ || !hand_) return;
+        const Vec2 corner = from(), at = hand_->position();
         engine::Shapes(renderer, world).rect({corner.x, at.y, at.x - corner.x, corner.y - at.y}, outline);
     }
 
@@ -218,7 +218,8 @@ class QX2GuideContainRect : public QX2GuideTalkNode {
     void build() override {
         QX2GuideTalkNode::build();
         addMask(1);
-        finger_ = addFinger("anim_finger", "drag03", from());
+        ring_ = addFinger("anim_finger", "drag02", from());
+        hand_ = addFinger("anim_finger", "drag03", from());
         setPlaying(true);
     }
 
@@ -230,15 +231,17 @@ class QX2GuideContainRect : public QX2GuideTalkNode {
     void setPlaying(bool playing) {
         constexpr float speed = 100;
         playing_ = playing;
-        if (!finger_) return;
-        finger_->stopAllActions();
-        finger_->setVisible(playing);
-        if (!playing) return;
-        finger_->runAction(engine::repeatForever(engine::sequence(
-            {engine::place(from()), engine::moveTo((to() - from()).length() / speed, to())})));
+        for (engine::Animation* finger : {ring_, hand_}) {
+            if (!finger) continue;
+            finger->stopAllActions();
+            finger->setVisible(playing);
+            if (!playing) continue;
+            finger->runAction(engine::repeatForever(engine::sequence(
+                {engine::place(from()), engine::moveTo((to() - from()).length() / speed, to())})));
+        }
     }
 
-    engine::Animation* finger_ = nullptr;
+    engine::Animation *ring_ = nullptr, *hand_ = nullptr;
     Vec2 start_;
     bool playing_ = false;
 };

@@ -7,6 +7,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/platform/metaps_wrapper.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
+#include "engine/base/log.h"
 #include "engine/base/notices.h"
 
 namespace {
@@ -67,6 +68,8 @@ void QX2GuideLayer::onLeave() {
 }
 
 void QX2GuideLayer::loadGuideData(const QX2GuideData& step) {
+    engine::logf("loadGuideData : top:%d bottom%d", GameGlobal::instance()->getScreenFixTopHeight(false),
+                 GameGlobal::instance()->getScreenFixBottomHeight(false));
     manager().setCurGuideStep(step);
     node_ = QX2GuideNode::create(step, *this);
     addChild(node_);
@@ -103,9 +106,14 @@ void QX2GuideLayer::goOn() {
 void QX2GuideLayer::battleEnded(bool won) {
     if (!node_) return;
     const int main = node_->step().mainStep, present = node_->step().subStep;
+    if (!won) {
+        // Whoever has lost is taught again.
+        removeNode();
+        return manager().setStep(static_cast<short>(main), 1);
+    }
     const QX2GuideData* last = manager().getGuideData(main, present);
     while (last && last->trigger != victory) last = manager().getGuideData(main, last->subStep + 1);
-    if (last && won) last = manager().getGuideData(main, last->subStep + 1);
+    if (last) last = manager().getGuideData(main, last->subStep + 1);
     if (!last || last->subStep == present) return;
     removeNode();
     loadGuideData(*last);

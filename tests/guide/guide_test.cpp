@@ -170,7 +170,7 @@ TEST_F(Guide, GivesWayWhenTheBattleEndsInALesson) {
         {"id": 1, "main_step": 1, "sub_step": 1, "type": 1, "in_battle": 1, "trigger_type": "touch_screen"},
         {"id": 2, "main_step": 1, "sub_step": 2, "type": 5, "in_battle": 1, "trigger_type": "game_win"},
         {"id": 3, "main_step": 1, "sub_step": 3, "type": 5, "in_battle": 1, "trigger_type": "game_win_button"}])");
-    for (const auto& [won, left] : {std::pair(true, Step(1, 3)), std::pair(false, Step(1, 2))}) {
+    for (const auto& [won, left] : {std::pair(true, Step(1, 3)), std::pair(false, Step(1, 1))}) {
         manager().setStep(1, 1);
         show();
         manager().getGuideLayer()->battleEnded(won);
