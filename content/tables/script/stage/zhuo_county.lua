@@ -1,7 +1,7 @@
 -- A friend to protect.
 Chapter5 = stage {
-    level = 5, enemy = {3}, win = 3, fall = {1}, keep = {12}, arms = {1, 2}, guards = 2, muster = {14, 3}, walls = 280,
-    raids = {90, 55, 1},
+    level = 5, enemy = {3}, win = 3, fall = {1}, keep = {12}, arms = {1, 2}, guards = 2,
+    muster = {14, 3}, walls = 280, raids = {90, 55, 1},
     aim = "Defeat Wen Chou and take his town. Gongsun Zan must live.",
     fail = "You lose when Gongsun Zan falls or when you hold no city.",
     goals = {win(), within(240), unbroken()},
