@@ -79,7 +79,7 @@ class BattleEvents {
     virtual void voice(const std::string& /*file*/) {}
     virtual void notice(const char* /*name of the text*/) {}
     virtual void tutorial(const char* /*event*/) {}
-    virtual bool isLesson() const { return false; }  // the tutorial leads the player
+    virtual bool isLesson() const { return false; }               // the tutorial leads the player
     virtual void newSoldiers(SoldierModel&) {}                    // troops that the player has not met before
     virtual void screenText(const std::string&, int /*line*/) {}  // for those who write stages
     virtual void timeLeft(int /*seconds*/) {}
