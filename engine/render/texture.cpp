@@ -70,8 +70,8 @@ Texture* Texture::createTarget(int width, int height) {
     Image clear;
     clear.width = width;
     clear.height = height;
-    if (width > 0 && height > 0)
-        clear.rgba.resize(size_t{4} * static_cast<size_t>(width) * static_cast<size_t>(height));
+    if (width <= 0 || height <= 0 || !fitsGraphicsCard(clear)) return nullptr;
+    clear.rgba.resize(size_t{4} * static_cast<size_t>(width) * static_cast<size_t>(height));
     Texture* texture = create(clear);
     if (texture) texture->target_ = true;
     return texture;

@@ -86,6 +86,10 @@ class Node : public Object {
     void removeChildByTag(int tag, bool cleanUp = true);
     virtual void removeAllChildren(bool cleanUp = true);
     void removeFromParent(bool cleanUp = true);
+    // A widget points at its parts. One that a script takes off lives on as long as the widget does; what a
+    // script has added itself is loose.
+    void setLoose() { loose_ = true; }
+    void stayWithParent();
     Node* childByTag(int tag) const;
     // In drawing order: by z, equals in order of adding.
     const std::vector<Ref<Node>>& children() const;
@@ -160,7 +164,7 @@ class Node : public Object {
     mutable Affine local_;
     mutable bool localStale_ = true;
     mutable bool childrenUnsorted_ = false;
-    bool ignoresAnchor_ = false;
+    bool ignoresAnchor_ = false, loose_ = false;
     bool visible_ = true, running_ = false, entered_ = false, paused_ = false;
     bool opacityModifiesColour_ = false;
     uint8_t opacity_ = 255;
@@ -171,6 +175,7 @@ class Node : public Object {
     Node* parent_ = nullptr;
     int levels_ = 1;  // at most so many from here down, this one included
     mutable std::vector<Ref<Node>> children_;
+    std::vector<Ref<Node>> partsTakenOff_;
     std::vector<Ref<Action>> actions_;
     int runnerSlot_ = -1;
     Ref<Shader> shader_;

@@ -33,6 +33,7 @@ void Node::addChild(Node* child, int z, int tag) {
     child->tag_ = tag;
     child->arrival_ = nextArrival();
     child->parent_ = this;
+    child->loose_ = false;
     levels = child->levels_;
     for (Node* node = this; node && node->levels_ <= levels; node = node->parent_) node->levels_ = ++levels;
     if (!children_.empty() && children_.back()->z_ > z) childrenUnsorted_ = true;
@@ -71,6 +72,10 @@ void Node::removeAllChildren(bool cleanUp) {
 
 void Node::removeFromParent(bool cleanUp) {
     if (parent_) parent_->removeChild(this, cleanUp);
+}
+
+void Node::stayWithParent() {
+    if (parent_ && !loose_) parent_->partsTakenOff_.push_back(this);
 }
 
 Node* Node::childByTag(int tag) const {

@@ -3,6 +3,7 @@
 
 #include <tolua++.h>
 
+#include <memory>
 #include <string>
 
 #include "engine/script/script_objects.h"
@@ -49,6 +50,17 @@ inline int isObject(lua_State* state, int index, const char* type, int optional,
     return 0;
 }
 
+// The generator hands over a copy, and wants the collector to take it: see below.
+inline void pushValue(lua_State* state, void* value, const char*) {
+    std::unique_ptr<ScriptValue>(static_cast<ScriptValue*>(value))->push(state);
+}
+template <class T>
+ScriptValue::List listOf(const T& objects) {
+    ScriptValue::List list;
+    for (const auto& object : objects) list.emplace_back(static_cast<Object*>(object));
+    return list;
+}
+
 // Texts are bytes: zeros pass.
 inline std::string toText(lua_State* state, int index, const char* otherwise) {
     size_t length = 0;
@@ -59,6 +71,7 @@ inline std::string toText(lua_State* state, int index, const char* otherwise) {
 
 }  // namespace engine
 
+#define tolua_register_gc(state, index) (lua_isuserdata(state, index) ? tolua_register_gc(state, index) : 0)
 #undef tolua_pushcppstring
 // The generator writes a cast to const char* before `text`, which binds to the member call's result.
 #define tolua_pushcppstring(state, text) lua_pushlstring(state, text.data(), size_t(text.size()))

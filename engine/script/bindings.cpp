@@ -76,7 +76,8 @@ int giveComposed(lua_State* state, TimedAction* action) {
 template <TimedAction* (*join)(std::vector<TimedAction*>)>
 int joinActions(lua_State* state) {
     std::vector<TimedAction*> actions;
-    for (int i = 1; i <= lua_gettop(state); ++i) actions.push_back(checkObject<TimedAction>(state, i));
+    for (int i = 1; i <= lua_gettop(state); ++i)
+        actions.push_back(freeAction(checkObject<TimedAction>(state, i)));
     return giveComposed(state, join(std::move(actions)));
 }
 
@@ -84,7 +85,7 @@ int joinActions(lua_State* state) {
 template <TimedAction* (*ease)(TimedAction*, float)>
 int easeAction(lua_State* state) {
     auto* action = checkObject<TimedAction>(state, 1);
-    return giveComposed(state, ease(action, static_cast<float>(luaL_checknumber(state, 2))));
+    return giveComposed(state, ease(freeAction(action), static_cast<float>(luaL_checknumber(state, 2))));
 }
 
 // animate(frames, seconds for each)
@@ -107,7 +108,7 @@ int repeatAction(lua_State* state) {
     const int times = luaL_checkint(state, 2);
     // All rounds of an instant one would run in a single frame.
     luaL_argcheck(state, action->duration() >= 0.001f, 1, "takes no time");
-    return giveComposed(state, repeat(action, times));
+    return giveComposed(state, repeat(freeAction(action), times));
 }
 
 constexpr luaL_Reg actionLists[] = {{"sequence", joinActions<sequence>},

@@ -15,8 +15,15 @@ std::string errorText(lua_State* state, int status = LUA_ERRRUN) {
     return text ? std::string(text).substr(0, 4096) : "an error without words";
 }
 
-// Tells the scripts' own error function, or the log when there is none or it fails itself.
-int reportError(lua_State* state) {
+}  // namespace
+
+void ScriptEngine::fail(const std::string& error) {
+    log("script: " + error);
+    failureDue_ = true;
+}
+
+// There may be no error function of the scripts, or it fails itself.
+int ScriptEngine::reportError(lua_State* state) {
     lua_pushliteral(state, "__G__TRACKBACK__");
     lua_rawget(state, LUA_GLOBALSINDEX);
     if (lua_isfunction(state, -1)) {
@@ -24,11 +31,9 @@ int reportError(lua_State* state) {
         if (lua_pcall(state, 1, 0, 0) == 0) return 0;
     }
     lua_settop(state, 1);
-    log("script: " + errorText(state));
+    scripts().fail(errorText(state));
     return 0;
 }
-
-}  // namespace
 
 const std::shared_ptr<lua_State>& ScriptEngine::shared() {
     if (state_) return state_;
@@ -57,11 +62,13 @@ bool ScriptEngine::guarded(const std::function<void(lua_State*)>& action) {
     if (depth_++ == 0) renewScriptLimits(state.get());
     const int status = lua_cpcall(state.get(), act, const_cast<void*>(static_cast<const void*>(&action)));
     --depth_;
-    if (status == 0) return true;
-    log("script: " + errorText(state.get(), status));
-    lua_pop(state.get(), 1);
-    if (status == LUA_ERRMEM) collectScriptGarbage(state.get());
-    return false;
+    if (status != 0) {
+        fail(errorText(state.get(), status));
+        lua_pop(state.get(), 1);
+        if (status == LUA_ERRMEM) collectScriptGarbage(state.get());
+    }
+    if (depth_ == 0 && std::exchange(failureDue_, false) && failed_) failed_();
+    return status == 0;
 }
 
 // Replaces the function and its arguments by the results, or by nothing when it fails.
@@ -72,7 +79,7 @@ bool ScriptEngine::runPushed(lua_State* state, int arguments, int results) {
     const int status = lua_pcall(state, arguments, results, handler);
     lua_remove(state, handler);
     if (status == 0) return true;
-    if (status != LUA_ERRRUN) log("script: " + errorText(state, status));
+    if (status != LUA_ERRRUN) fail(errorText(state, status));
     lua_pop(state, 1);
     if (status == LUA_ERRMEM) collectScriptGarbage(state);
     return false;
@@ -84,12 +91,13 @@ bool ScriptEngine::runText(const std::string& text, const std::string& name) {
         if (loadScriptText(state, text.data(), text.size(), ("=" + name).c_str()) == 0)
             succeeded = runPushed(state, 0, 0);
         else
-            log("script: " + errorText(state));
+            fail(errorText(state));
     });
     return succeeded;
 }
 
 bool ScriptEngine::runFile(const std::string& path) {
+    restoreScriptPatience();
     if (files().exists(path)) return runText(files().readText(path), path);
     log("script: no file " + path);
     return false;

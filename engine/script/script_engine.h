@@ -1,6 +1,7 @@
 #pragma once
 // The one Lua state, for screens, stages, skills and formulas. Nothing a script does reaches the caller: an
-// error is logged, or told to the script's own __G__TRACKBACK__, and the result is the default.
+// error is told to the script's own __G__TRACKBACK__, or else logged and reported to the game, and the result
+// is the default.
 
 #include <functional>
 #include <lua.hpp>
@@ -37,6 +38,9 @@ class ScriptEngine {
     // later one. See "Binding classes to scripts" in the engine's README.
     void addModule(lua_CFunction open);
 
+    // Called after the script has ended; for the game to tell the player.
+    void onFailure(std::function<void()> failed) { failed_ = std::move(failed); }
+
     void collectGarbage();
     // Ends the state and everything the scripts held; the next use starts afresh.
     void shutDown();
@@ -51,9 +55,13 @@ class ScriptEngine {
     ScriptResult callValue(const ScriptValue& function, ScriptArguments arguments, int results);
     bool runPushed(lua_State* state, int arguments, int results);
     bool is(int type, const std::string& name);
+    void fail(const std::string& error);
+    static int reportError(lua_State* state);
 
     std::shared_ptr<lua_State> state_;
     std::vector<lua_CFunction> modules_;
+    std::function<void()> failed_;
+    bool failureDue_ = false;
     int depth_ = 0;
 };
 

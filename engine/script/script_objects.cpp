@@ -62,6 +62,16 @@ Object* toObject(lua_State* state, int index) {
     return isOfType(state, index, "Object") ? *static_cast<Object**>(lua_touserdata(state, index)) : nullptr;
 }
 
+void pushSize(lua_State* state, Size size) {
+    tolua_pushusertype(state, new Size(size), "Size");
+    tolua_register_gc(state, lua_gettop(state));
+}
+
+const Size* toSize(lua_State* state, int index) {
+    return isOfType(state, index, "Size") ? *static_cast<const Size**>(lua_touserdata(state, index))
+                                          : nullptr;
+}
+
 void pushObject(lua_State* state, void* address, const char* declared) {
     if (!address) return lua_pushnil(state);
     auto* object = static_cast<Object*>(address);

@@ -4,6 +4,7 @@
 
 #include <lua.hpp>
 
+#include "engine/base/geometry.h"
 #include "engine/base/object.h"
 
 namespace engine {
@@ -12,5 +13,9 @@ namespace engine {
 void pushObject(lua_State* state, void* object, const char* type);
 // Null when something else stands there.
 Object* toObject(lua_State* state, int index);
+
+// Sizes are values, not objects.
+void pushSize(lua_State* state, Size size);
+const Size* toSize(lua_State* state, int index);
 
 }  // namespace engine

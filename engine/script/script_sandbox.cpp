@@ -240,7 +240,7 @@ void limitLibraries(lua_State* state) {
 }  // namespace
 
 std::shared_ptr<lua_State> openSandbox() {
-    patience = scriptPatience;
+    restoreScriptPatience();
     auto* memory = new Memory;
     std::shared_ptr<lua_State> owner(lua_newstate(allocate, memory), [memory](lua_State* state) {
         memory->limit = SIZE_MAX;  // what is collected now must not fail
@@ -280,6 +280,8 @@ void collectScriptGarbage(lua_State* state) {
     lua_gc(state, LUA_GCRESTART, 0);
     limit = before;
 }
+
+void restoreScriptPatience() { patience = scriptPatience; }
 
 void renewScriptLimits(lua_State* state) {
     unitsLeft = unitsOfWork;

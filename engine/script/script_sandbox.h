@@ -20,6 +20,9 @@ void collectScriptGarbage(lua_State* state);
 // How long native code waits for a call; read when the state is opened.
 inline std::chrono::milliseconds scriptPatience{5000};
 
+// Waits shrink for good once a script ran without end; a new script gets the full time again.
+void restoreScriptPatience();
+
 // For each call from native code: time and native work are counted anew.
 void renewScriptLimits(lua_State* state);
 // An error of the script once its time is over; for native functions that may run long.

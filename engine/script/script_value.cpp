@@ -5,6 +5,7 @@
 
 #include "engine/script/script_engine.h"
 #include "engine/script/script_objects.h"
+#include "engine/script/script_sandbox.h"
 
 namespace engine {
 namespace {
@@ -92,7 +93,7 @@ void ScriptValue::push(lua_State* state) const {
             [&](const ScriptGlobal& value) { pushGlobalValue(state, value.name); },
             [&](const std::shared_ptr<const ScriptFunction>& value) { value->push(state); },
             [&](void* value) { lua_pushlightuserdata(state, value); },
-            [&](const List& value) { pushList(state, value); }},
+            [&](Size value) { pushSize(state, value); }, [&](const List& value) { pushList(state, value); }},
         value_);
 }
 
@@ -114,6 +115,7 @@ ScriptValue ScriptValue::read(lua_State* state, int index) {
         case LUA_TLIGHTUSERDATA:
             return ScriptValue(lua_touserdata(state, index));
         case LUA_TUSERDATA:
+            if (const Size* size = toSize(state, index)) return *size;
             return toObject(state, index);
         default:
             return {};
@@ -128,6 +130,7 @@ const ScriptValue& ScriptResult::operator[](size_t index) const {
 struct ScriptFunction::Reference {
     std::weak_ptr<lua_State> state;
     int number = LUA_NOREF;
+    mutable bool overran = false;
     ~Reference() {
         if (const auto alive = state.lock()) luaL_unref(alive.get(), LUA_REGISTRYINDEX, number);
     }
@@ -157,7 +160,11 @@ bool operator==(const ScriptFunction& a, const ScriptFunction& b) {
 }
 
 ScriptResult ScriptFunction::operator()(ScriptArguments arguments, int results) const {
-    return scripts().call(*this, arguments, results);
+    if (!reference_ || reference_->overran) return {};
+    const std::shared_ptr<const Reference> held = reference_;  // the script may replace its handler
+    ScriptResult result = scripts().call(*this, arguments, results);
+    held->overran = !result.succeeded() && scriptOverran();
+    return result;
 }
 
 }  // namespace engine

@@ -10,6 +10,7 @@
 #include <variant>
 #include <vector>
 
+#include "engine/base/geometry.h"
 #include "engine/base/object.h"
 
 struct lua_State;
@@ -48,6 +49,7 @@ class ScriptValue {
     ScriptValue(Object* object, std::string type = {}) : value_(ScriptObject{object, std::move(type)}) {}
     ScriptValue(ScriptGlobal global) : value_(std::move(global)) {}
     ScriptValue(const ScriptFunction& function);
+    ScriptValue(Size size) : value_(size) {}
     // For native data that scripts only pass on.
     explicit ScriptValue(void* data) : value_(data) {}
     ScriptValue(List list) : value_(std::move(list)) {}
@@ -60,6 +62,7 @@ class ScriptValue {
     bool truth(bool otherwise = false) const { return as<bool>(otherwise); }
     std::string text(const std::string& otherwise = {}) const { return as<std::string>(otherwise); }
     Object* object() const;
+    Size size() const { return as<Size>({}); }
     void* data() const { return as<void*>(nullptr); }
     // A number as integer, a boolean as 0 or 1: what event handlers answer.
     int answer(int otherwise = 0) const;
@@ -76,7 +79,7 @@ class ScriptValue {
         return held ? *held : otherwise;
     }
     std::variant<std::monostate, bool, double, std::string, ScriptObject, ScriptGlobal,
-                 std::shared_ptr<const ScriptFunction>, void*, List>
+                 std::shared_ptr<const ScriptFunction>, void*, Size, List>
         value_;
 };
 
@@ -106,7 +109,8 @@ class ScriptResult {
     ScriptValue::List values_;
 };
 
-// A script's function, kept until the last copy ends. Does nothing once the scripts are shut down.
+// A script's function, kept until the last copy ends. Does nothing once the scripts are shut down, or after a
+// call that ran without end: as a timer it would freeze the game again and again.
 class ScriptFunction {
   public:
     ScriptFunction() = default;

@@ -38,6 +38,42 @@ inline void setScriptTimeScale(Scheduler* scheduler, float scale) {
     scheduler->setTimeScale(scale > 0 ? std::min(scale, 100.0f) : 0);
 }
 
+inline void addLoose(Node* node, Node* child, int z, int tag) {
+    if (child->parent()) return node->addChild(child, z, tag);  // which tells of it
+    node->addChild(child, z, tag);
+    child->setLoose();
+}
+inline void addLoose(Node* node, Node* child, int z) { addLoose(node, child, z, child->tag()); }
+inline void addLoose(Node* node, Node* child) { addLoose(node, child, child->z()); }
+inline void takeOff(Node* child, bool cleanUp = true) {
+    child->stayWithParent();
+    child->removeFromParent(cleanUp);
+}
+inline void takeChildOff(Node* node, Node* child, bool cleanUp) {
+    child->stayWithParent();
+    node->removeChild(child, cleanUp);
+}
+inline void takeChildOff(Node* node, int tag, bool cleanUp) {
+    if (Node* child = node->childByTag(tag)) takeChildOff(node, child, cleanUp);
+}
+inline void takeAllOff(Node* node, bool cleanUp) {
+    for (const auto& child : node->children()) child->stayWithParent();
+    node->removeAllChildren(cleanUp);
+}
+inline TimedAction* takeSelfOff() {
+    return callWithNode([](Node* node) { takeOff(node); });
+}
+
+// Scripts may use an action in several places. Each runs one of its own.
+template <class T>
+T* freeAction(T* action) {
+    return static_cast<T*>(action->copy());
+}
+inline Action* runFree(Node* node, Action* action) {
+    return node->runAction(action->target() ? freeAction(action) : action);
+}
+inline Action* repeatFree(TimedAction* action) { return repeatForever(freeAction(action)); }
+
 inline int childCount(Node* node) { return static_cast<int>(node->children().size()); }
 inline Node* childAt(Node* node, int index) {
     const auto& children = node->children();

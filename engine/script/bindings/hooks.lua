@@ -3,6 +3,9 @@ _base_push_functions["Object"] = "pushObject"
 -- Nil is an object only where the .pkg file says "= NULL".
 _base_is_functions["Object"] = "isObject"
 
+-- What a function finds out when it runs: a text or nil, a list.
+_push_functions["ScriptValue"] = "pushValue"
+
 local function converted(type, name)
     _is_functions[type] = "is" .. name
     _to_functions[type] = "to" .. name
