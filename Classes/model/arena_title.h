@@ -31,6 +31,7 @@ class AreanTitleModelManager {
     AreanTitleModelManager();
     // By the player's title rank - 1. Beyond the end, and for no rank at all, it is the last title.
     ArenaTitleModel* getArenaTitle(unsigned index) const;
+    int getArenaTitleModelNum() const { return static_cast<int>(titles_.size()); }
 
   private:
     std::vector<engine::Ref<ArenaTitleModel>> titles_;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr char list[] = R"(
     local handler = LuaEventHandler:create(function(event, table, index, spare)
-        if event == "cellSize" then return 800, 92 end
+        if event == "cellSize" then return size(800, 92) end
         if event == "numberOfCells" then return 300 end
         if event ~= "cellAtIndex" then return end
         local cell = spare or TableCell:create()

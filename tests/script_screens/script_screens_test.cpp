@@ -7,6 +7,7 @@
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/script/qx_ui_lua.h"
+#include "engine/base/clock.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_sandbox.h"
 #include "tests/tables/entering.h"
@@ -33,6 +34,11 @@ class ScriptScreens : public Entering {
             runFrames(1);
             return dynamic_cast<Scene*>(engine::director().runningScene()) != nullptr;
         });
+    }
+    static void touch(engine::Vec2 point) {
+        engine::Touch* finger = engine::Touch::create(0, point);
+        engine::touches().dispatch(engine::TouchPhase::began, {finger});
+        engine::touches().dispatch(engine::TouchPhase::ended, {finger});
     }
     static bool run(const std::string& script) { return engine::scripts().runText(script); }
 
@@ -69,6 +75,58 @@ TEST_F(ScriptScreens, ThatFailLeadBack) {
         EXPECT_TRUE(QXDialogTips::isExist()) << script;
         EXPECT_FALSE(QXLuaCallCpp::isInLuaUIIng()) << script;
     }
+}
+
+// Whenever it happens: the player hears of it, and everything else goes on.
+TEST_F(ScriptScreens, MayFailAtAnyTime) {
+    const char* const failures[] = {
+        "error 'broken'",
+        "while true do end",
+        "local t = {} while true do t[#t + 1] = ('x'):rep(1e6) .. #t end",
+        "missing:setTag(1)",
+        "Node.setTag(nil, 1)",
+        "removed:parent():setTag(1)",
+    };
+    const char* const moments[] = {
+        "scene:schedule('tick', 0, fail)",
+        "scene:runAction(action.call(fail))",
+        "scene:runAction(LuaCallFuncInterval:create(1, fail))",
+        "layer:setTouchHandler(fail)",
+        "layer:setStageHandler(fail)",
+        "list = LuaTableView:createWithHandler(LuaEventHandler:create(fail), size(9, 9))",
+        "list = LuaTableView:createWithHandler(LuaEventHandler:create(function(event)"
+        " if event == 'cellSize' then return size(9, 9) end"
+        " if event == 'cellAtIndex' then fail() end end), size(9, 9))",
+        "recvNetMsg = fail",
+        "tohereDispatchEvent = fail",
+    };
+    int64_t now = 1e9;
+    for (const char* failure : failures)
+        for (const char* moment : moments) {
+            SCOPED_TRACE(std::string(failure) + " in " + moment);
+            engine::clock().script(now += 60, 1.0f / 30);
+            QXLuaCallCpp::setLuaUIIng(true);
+            ASSERT_TRUE(
+                run(std::string("due, list, recvNetMsg, tohereDispatchEvent = false"
+                                " scene, layer, removed = Scene:create(), ScriptLayer:create(), Node:create()"
+                                " scene:addChild(layer) scene:addChild(removed) removed:removeFromParent()"
+                                " function fail() if due then ") +
+                    failure + " end end " + moment + " director():replaceScene(scene)"));
+            engine::scripts().set("due", true);
+            runFrames(1);
+            touch({100, 100});
+            engine::scripts().call("recvNetMsg", {5, std::string("\0", 1)});
+            engine::scripts().call("tohereDispatchEvent", {"loadOK"});
+            if (auto* list = dynamic_cast<LuaTableView*>(engine::scripts().find("list").object()))
+                list->reload();
+            runFrames(1);
+            const bool told = QXDialogTips::isExist();
+            engine::director().replaceScene(engine::Scene::create());
+            runFrames(2);
+            EXPECT_TRUE(told || QXDialogTips::isExist());
+            EXPECT_TRUE(run("assert(Node:create():tag())"));
+        }
+    engine::clock().followSystem();
 }
 
 TEST_F(ScriptScreens, KnowTheGame) {
@@ -130,7 +188,7 @@ TEST_F(ScriptScreens, KeepTheScrollBarAtTheEdgeOfAList) {
     engine::files().setSearchDirectories({CONTENT});
     ASSERT_TRUE(
         run("handler = LuaEventHandler:create(function(event)"
-            " if event == 'cellSize' then return 100, 50 end"
+            " if event == 'cellSize' then return size(100, 50) end"
             " if event == 'numberOfCells' then return 8 end end)"
             " list = LuaTableView:createWithHandler(handler, size(100, 200))"
             " bar = NineSlice:create 'ui/public/text_bg_0.png' bar:setContentSize(size(10, 20))"

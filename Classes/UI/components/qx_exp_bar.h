@@ -4,6 +4,7 @@
 #include <deque>
 #include <functional>
 
+#include "Classes/util/property.h"
 #include "engine/render/progress_bar.h"
 #include "engine/text/label.h"
 
@@ -32,6 +33,8 @@ class QXExpBar : public engine::ProgressBar {
     // The bar stays where it is; what has not been played is dropped.
     void finishAction();
     bool isPlaying() const { return playing_; }
+
+    PROPERTY(int, CurrentLevel, 0)  // for the caller alone
 
     // Percent a second.
     void setSpeed(float speed);

@@ -266,6 +266,7 @@ void QXScaleScrollView::mark(int index) {
     snapping_ = false;
     if (!opensDetail_ || (selectType_ == SelectType::focus && index != selected_)) return;
     Cell* cell = getCellByIndexInFilter(index);
+    if (!cell) return;
     if (cell == detailCell_.get()) return openDetail(cell);
     detailCell_ = cell;
     setDetailIcon(true, cell->position().x);

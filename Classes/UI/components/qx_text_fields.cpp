@@ -23,6 +23,11 @@ bool QXCursorTextFieldTTF::init(const std::string& placeholder, engine::Size des
     return TextField::init(placeholder, {"serif", fontSize, {}});
 }
 
+void QXCursorTextFieldTTF::setDesignedSize(engine::Size size) {
+    designedSize_ = size;
+    TextField::setContentSize(size);
+}
+
 void QXCursorTextFieldTTF::setContentSize(engine::Size size) {
     textSize_ = size;
     TextField::setContentSize(designedSize_);

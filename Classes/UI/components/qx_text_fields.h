@@ -12,6 +12,7 @@ class QXCursorTextFieldTTF : public engine::TextField, public engine::TouchDeleg
                                         float fontSize = 20);
     bool init(const std::string& placeholder, engine::Size designedSize, float fontSize);
 
+    void setDesignedSize(engine::Size size);
     // In characters; what would go beyond it is not taken at all.
     void setMaxLength(size_t length) { maxLength_ = length; }
     size_t getMaxLength() const { return maxLength_; }
@@ -64,12 +65,16 @@ class QXMultiCursorTextFieldTTF : public QXCursorTextFieldTTF {
     engine::Vec2 textOffset() const override;
 };
 
-// The one that scripts make: its length counts bytes.
+// The one that scripts make: its length counts bytes, and a text that is too long runs out of its place.
 class CursorTextField : public QXCursorTextFieldTTF {
   public:
     static CursorTextField* create(const std::string& placeholder, engine::Size designedSize,
                                    float fontSize = 20);
+    void visit(engine::Renderer& renderer, const engine::Affine& parent) override {
+        TextField::visit(renderer, parent);
+    }
 
   protected:
     size_t lengthOf(const std::string& text) const override { return text.size(); }
+    engine::Vec2 textOffset() const override { return {0, (contentSize().height - textSize().height) / 2}; }
 };

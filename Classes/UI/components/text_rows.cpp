@@ -59,7 +59,9 @@ class RowSetter {
     }
 
     TextRows finish() {
-        if (rowHeight_ > 0) endRow();
+        // Text of no height stands in a row, too.
+        const bool open = !result_.pieces.empty() && result_.pieces.back().row == result_.rows.size();
+        if (open || rowHeight_ > 0) endRow();
         return std::move(result_);
     }
 

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
 
@@ -100,9 +101,11 @@ void PacketFullDialog::chosen(int tag) {
     removeFromParent();
     switch (tag) {
         case sellEquipment:
+            QXLuaCallCpp::setLuaUIIng(false);
             engine::openScreen(screens::equipment);
             break;
         case sellCards:
+            QXLuaCallCpp::setLuaUIIng(false);
             engine::openScreen(screens::sellGenerals);
             break;
         case expand:

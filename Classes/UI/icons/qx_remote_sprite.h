@@ -9,6 +9,7 @@ class QXRemoteSprite : public TouchIcon {
 
     // 0: stays as it is.
     void setResId(int resId);
+    int resId() const { return resId_; }
 
     void onEnter() override;
     void onLeave() override;

@@ -35,8 +35,11 @@ LuaEventHandler* LuaEventHandler::handleHttpRequest(engine::HttpRequest* request
     handle(handler);
     request->target = this;
     request->onAnswer = [this](const engine::HttpResponse& response) {
-        tell({response.succeeded, response.status, std::string(response.body.begin(), response.body.end()),
-              this});
+        const auto answer = engine::Ref<ScriptHttpResponse>::adopt(new ScriptHttpResponse);
+        answer->succeeded = response.succeeded;
+        answer->status = response.status;
+        answer->body.assign(response.body.begin(), response.body.end());
+        tell({answer.get(), this});
     };
     engine::http().send(request);
     return this;
@@ -51,8 +54,7 @@ void LuaEventHandler::handle(engine::LayoutAnimations* animations) {
 }
 
 engine::Size LuaEventHandler::cellSize(engine::TableView* table, size_t index) {
-    const auto size = handler_({"cellSize", table, index}, 2);
-    return {static_cast<float>(size[0].number()), static_cast<float>(size[1].number())};
+    return handler_({"cellSize", table, index})->size();
 }
 
 engine::TableCell* LuaEventHandler::cellAt(engine::TableView* table, size_t index) {

@@ -12,6 +12,13 @@
 #include "engine/ui/control.h"
 #include "engine/ui/table_view.h"
 
+class ScriptHttpResponse : public engine::Object {
+  public:
+    bool succeeded = false;
+    int status = 0;
+    std::string body;
+};
+
 class LuaEventHandler : public engine::Layer,
                         public engine::TableSource,
                         public engine::TableDelegate,
@@ -31,7 +38,7 @@ class LuaEventHandler : public engine::Layer,
     static LuaEventHandler* createAppHandler(const engine::ScriptFunction& handler);
     static void applicationStateChange(ApplicationState state);
 
-    // The request keeps the handler alive. Called with whether it succeeded, the status and the bytes.
+    // The request keeps the handler alive. The function gets a ScriptHttpResponse.
     LuaEventHandler* handleHttpRequest(engine::HttpRequest* request, const engine::ScriptFunction& handler);
     void handle(engine::LayoutAnimations* animations);
     void action(engine::Object* sender) { tell({sender}); }
@@ -39,7 +46,6 @@ class LuaEventHandler : public engine::Layer,
 
     void keyBack() override { tell({back}); }
     void keyMenu() override { tell({menu}); }
-    // Its size comes as two numbers.
     engine::Size cellSize(engine::TableView* table, size_t index) override;
     engine::TableCell* cellAt(engine::TableView* table, size_t index) override;
     size_t cellCount(engine::TableView* table) override;

@@ -27,12 +27,13 @@ Axes axesOf(const engine::ScrollView& view) {
 
 }  // namespace
 
-LuaTableView* LuaTableView::createWithHandler(LuaEventHandler* handler, engine::Size window) {
-    return engine::make<LuaTableView>(handler, window);
+LuaTableView* LuaTableView::createWithHandler(LuaEventHandler* handler, engine::Size window,
+                                              engine::Node* container) {
+    return engine::make<LuaTableView>(handler, window, container);
 }
 
-bool LuaTableView::init(LuaEventHandler* handler, engine::Size window) {
-    if (!TableView::init(handler, window, nullptr)) return false;
+bool LuaTableView::init(LuaEventHandler* handler, engine::Size window, engine::Node* container) {
+    if (!TableView::init(handler, window, container)) return false;
     handler_ = handler;
     setDelegate(handler);
     reload();

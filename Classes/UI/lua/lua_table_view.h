@@ -7,9 +7,11 @@
 
 class LuaTableView : public engine::TableView {
   public:
-    static LuaTableView* createWithHandler(LuaEventHandler* handler, engine::Size window);
+    // The container may be null.
+    static LuaTableView* createWithHandler(LuaEventHandler* handler, engine::Size window,
+                                           engine::Node* container);
     using TableView::init;
-    bool init(LuaEventHandler* handler, engine::Size window);
+    bool init(LuaEventHandler* handler, engine::Size window, engine::Node* container);
 
     void reloadData() { reload(); }
     void reload() override;

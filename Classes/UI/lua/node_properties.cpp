@@ -89,37 +89,44 @@ void enlarge(Label& label, float scale, const std::string& font) {
 
 }  // namespace
 
-Object* nodeToType(Object* object, const std::string& type) {
+Object* QXLayoutFileProxy::nodeToType(Object* object, const std::string& type) {
     const bool known =
         std::find(std::begin(layoutTypes), std::end(layoutTypes), type) != std::end(layoutTypes);
     return object && known && !isScriptType(*object, type.c_str()) ? nullptr : object;
 }
 
-void deliverChildren(Node* from, Node* to) {
+QXLayoutFileProxy* QXLayoutFileProxy::deliverChildren(Node* from, Node* to) {
     const std::vector<Ref<Node>> children = from->children();
     for (const auto& child : children) {
+        child->stayWithParent();
         child->removeFromParent(false);
         to->addChild(child);
     }
+    return this;
 }
 
-void fixLabel(Node* node, float scale, bool recursive, const std::string& font) {
-    if (!(scale > 0)) return;
+QXLayoutFileProxy* QXLayoutFileProxy::fixLabel(Node* node, float scale, bool recursive,
+                                               const std::string& font) {
+    if (!(scale > 0)) return this;
     if (auto* label = dynamic_cast<Label*>(node)) enlarge(*label, scale, font);
-    if (!recursive) return;
+    if (!recursive) return this;
     for (const auto& child : node->children()) fixLabel(child, scale, true, font);
+    return this;
 }
 
-void duplicate(Node* target, Node* pattern, const std::string& type) {
+QXLayoutFileProxy* QXLayoutFileProxy::duplicate(Node* target, Node* pattern, const std::string& type) {
+    if (!target || !pattern) return this;
     for (const auto& copier : copiers)
         if (type == copier.type) copier.copy(target, pattern);
     copyPlacement(*target, *pattern);
+    return this;
 }
 
 Object* touchedNodesChild(Node* node, float x, float y, const std::string& type) {
+    if (!node) return nullptr;
     const Vec2 point = node->toNode({std::trunc(x), std::trunc(y)});
     for (const auto& child : node->children())
-        if (child->boundingBox().contains(point)) return nodeToType(child, type);
+        if (child->boundingBox().contains(point)) return QXLayoutFileProxy::nodeToType(child, type);
     return nullptr;
 }
 

@@ -62,9 +62,8 @@ QXLayoutFileProxy* QXLayoutFileProxy::handleEditEvent(engine::Control* box, cons
     return handleButtonEvent(box, function, 0);
 }
 
-QXLayoutFileProxy* QXLayoutFileProxy::handleMenuEvent(engine::MenuItem* item,
-                                                      const ScriptFunction& function) {
-    item->setCallback(function);
+QXLayoutFileProxy* QXLayoutFileProxy::handleMenuEvent(engine::Object* item, const ScriptFunction& function) {
+    if (auto* known = dynamic_cast<engine::MenuItem*>(item)) known->setCallback(function);
     return this;
 }
 
@@ -105,7 +104,10 @@ QXLayoutFileProxy* QXLayoutFileProxy::removeFunction(const ScriptFunction& funct
 QXLayoutFileProxy* QXLayoutFileProxy::releaseMembers() {
     const auto members = std::move(members_);
     members_.clear();
-    for (const auto& [name, node] : members) node->removeFromParent();
+    for (const auto& [name, node] : members) {
+        node->stayWithParent();
+        node->removeFromParent();
+    }
     handlers_.clear();
     return this;
 }

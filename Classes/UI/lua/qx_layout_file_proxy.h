@@ -26,7 +26,8 @@ class QXLayoutFileProxy : public engine::Layer, public engine::LayoutOwner {
     QXLayoutFileProxy* handleButtonEvent(engine::Control* button, const engine::ScriptFunction& function,
                                          int events);
     QXLayoutFileProxy* handleEditEvent(engine::Control* box, const engine::ScriptFunction& function);
-    QXLayoutFileProxy* handleMenuEvent(engine::MenuItem* item, const engine::ScriptFunction& function);
+    // Does nothing with anything but a menu item.
+    QXLayoutFileProxy* handleMenuEvent(engine::Object* item, const engine::ScriptFunction& function);
     QXLayoutFileProxy* handleAnimationComplate(engine::LayoutAnimations* animations,
                                                const engine::ScriptFunction& function);
     QXLayoutFileProxy* handleKeypad(const engine::ScriptFunction& function);
@@ -39,6 +40,16 @@ class QXLayoutFileProxy : public engine::Layer, public engine::LayoutOwner {
     QXLayoutFileProxy* removeFunction(const engine::ScriptFunction& function);
     // Takes the named nodes off the screen and forgets them and all functions.
     QXLayoutFileProxy* releaseMembers();
+
+    // Null when the object is not of that type; types that layouts do not know leave it as it is.
+    static engine::Object* nodeToType(engine::Object* object, const std::string& type);
+    // In their order.
+    QXLayoutFileProxy* deliverChildren(engine::Node* from, engine::Node* to);
+    // Draws a label's text larger and shows it at its old size, so that it stays sharp where it is magnified.
+    QXLayoutFileProxy* fixLabel(engine::Node* node, float scale, bool recursive, const std::string& font);
+    // Makes the target look like the other node; nothing when one is missing. The type says what they have in
+    // common.
+    QXLayoutFileProxy* duplicate(engine::Node* target, engine::Node* pattern, const std::string& type);
 
     bool assignMember(const std::string& name, engine::Node* node) override;
     engine::MenuItem::Callback menuHandler(const std::string& name) override;
@@ -55,14 +66,6 @@ class QXLayoutFileProxy : public engine::Layer, public engine::LayoutOwner {
     engine::Ref<LuaEventHandler> selectorHandler_;
 };
 
-// Null when the object is not of that type; types that layouts do not know leave it as it is.
-engine::Object* nodeToType(engine::Object* object, const std::string& type);
-// In their order.
-void deliverChildren(engine::Node* from, engine::Node* to);
-// Draws a label's text larger and shows it at its old size, so that it stays sharp where it is magnified.
-void fixLabel(engine::Node* node, float scale, bool recursive, const std::string& font);
-// Makes the target look like the other node. The type says what they have in common.
-void duplicate(engine::Node* target, engine::Node* pattern, const std::string& type);
 // The first child under the point of the screen.
 engine::Object* touchedNodesChild(engine::Node* node, float x, float y, const std::string& type);
 // The path of the copy in the player's own folder; empty when nothing was copied.

@@ -1,16 +1,31 @@
 #include "Classes/app/screens.h"
 #include "Classes/UI/components/qx_translation_scene.h"
 #include "Classes/UI/lua/lua_scene.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/script/pb_library.h"
 #include "Classes/script/qx_lua_call_cpp.h"
+#include "Classes/util/front.h"
 #include "engine/app/director.h"
 #include "engine/app/screens.h"
+#include "engine/base/clock.h"
+#include "engine/base/scheduler.h"
 #include "engine/render/sprite.h"
 #include "engine/script/script_engine.h"
 
-int tolua_Luaqxuit_open(lua_State* state);
+int openGameClasses(lua_State* state);
 
 namespace {
+
+// Some scripts fail in every frame, and a tip takes all touches: between two of them the player can leave.
+// Others fail while their scene goes: the next one shows the tip.
+void tellOfFailure() {
+    constexpr int pause = 10;
+    static int64_t lastTold = 0;
+    const int64_t now = engine::clock().seconds();
+    if (!QXLuaCallCpp::isInLuaUIIng() || std::abs(now - lastTold) < pause) return;
+    lastTold = now;
+    engine::scheduler().post([] { popTip(gameText("SCREEN_FAILED")); });
+}
 
 // What a script needs to know: which of its screens, and from where the player comes.
 void openScriptScreen(const engine::ScreenArguments& arguments) {
@@ -25,7 +40,8 @@ void openScriptScreen(const engine::ScreenArguments& arguments) {
 }  // namespace
 
 void addScriptScreens() {
-    engine::scripts().addModule(tolua_Luaqxuit_open);
+    engine::scripts().addModule(openGameClasses);
     engine::scripts().addModule(openPbLibrary);
+    engine::scripts().onFailure(tellOfFailure);
     engine::addScreen("LuaScene", openScriptScreen);
 }

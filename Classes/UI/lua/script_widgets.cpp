@@ -56,3 +56,40 @@ void fireSlot3(int event, int value, int texts, lua_State* state) {
 void resetScrollLayerDelegate(engine::ScrollView* view, int priority, bool swallow) {
     if (view) view->setTouchPriority(priority, swallow);
 }
+
+void addPages(QXPageLayer* pages, int list, lua_State* state) {
+    for (const engine::ScriptValue& page : engine::ScriptValue::read(state, list).list())
+        if (auto* node = dynamic_cast<engine::Node*>(page.object())) pages->addPage(node);
+}
+
+void setNumberSpeed(UINumber* number, float speed) {
+    for (const NumberSpeed step : {ANIMSPEED_1, ANIMSPEED_10, ANIMSPEED_100, ANIMSPEED_1000})
+        if (speed == static_cast<float>(step)) return number->setAnimStep(step);
+    number->setAnimSpeed(speed);
+}
+
+namespace {
+
+// By owner, counted from 0.
+int pushPlayers(lua_State* state) {
+    lua_newtable(state);
+    for (const OWNER owner : {OWNER_ENEMY, OWNER_PLAYER, OWNER_ALLY}) {
+        engine::pushObject(state, &GameGlobal::instance()->players[owner], "QXPlayer");
+        lua_rawseti(state, -2, owner);
+    }
+    return 1;
+}
+
+}  // namespace
+
+int tolua_Luaqxuit_open(lua_State* state);
+
+int openGameClasses(lua_State* state) {
+    tolua_Luaqxuit_open(state);
+    tolua_beginmodule(state, nullptr);
+    tolua_beginmodule(state, "GameGlobal");
+    tolua_variable(state, "players", pushPlayers, nullptr);
+    tolua_endmodule(state);
+    tolua_endmodule(state);
+    return 0;
+}

@@ -4,6 +4,7 @@
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/UI/card/qx_card_detail.h"
 #include "Classes/UI/components/loading_ui.h"
+#include "Classes/UI/components/page_control.h"
 #include "Classes/UI/components/qx_button.h"
 #include "Classes/UI/components/qx_exp_bar.h"
 #include "Classes/UI/components/qx_icon_text_box.h"
@@ -11,6 +12,7 @@
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/qx_translation_scene.h"
 #include "Classes/UI/components/ui_number.h"
+#include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/dialog/share_dialog.h"
 #include "Classes/UI/icons/qx_model_icon.h"
@@ -32,7 +34,7 @@
 #include "Classes/script/pb_library.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/action/action.h"
-#include "engine/script/binding.h"
+#include "engine/script/bindings/engine.h"
 
 // As scripts know them.
 enum {
@@ -64,6 +66,105 @@ class LuaCallFuncInterval : public engine::TimedAction {
   private:
     engine::ScriptFunction handler_;
 };
+
+// What the icons of QXModelIcon::getXXIcon are numbered by.
+enum { e_money_icon = 1, e_rmb_icon, e_exp_icon, e_vip1_icon, e_vip2_icon, Num_Icons = 7, e_sys_icon };
+// Scripts expect the platform on which the game is sold, wherever it runs.
+enum {
+    PLATFORM_OTHER,
+    PLATFORM_IOS,
+    PLATFORM_ANDROID,
+    PLATFORM_WINDOWS,
+    PLATFORM_LINUX = 5,
+    PLATFORM_MAC = 8,
+    TARGET_PLATFORM = PLATFORM_ANDROID
+};
+
+inline engine::ScriptValue copyAsset(const std::string& source, const std::string& destination) {
+    std::string path = copyAssetFileToData(source, destination);
+    return path.empty() ? engine::ScriptValue() : engine::ScriptValue(std::move(path));
+}
+
+inline CursorTextField* createTextFieldWith(const std::string& placeholder, const std::string& font,
+                                            float size) {
+    CursorTextField* field = CursorTextField::create(placeholder, {}, size);
+    engine::setLabelFont(field, font);
+    return field;
+}
+inline CursorTextField* createTextField(const std::string& font, float size) {
+    return createTextFieldWith({}, font, size);
+}
+
+inline engine::ScriptValue wornBy(const ModelMgr* models, int cardId) {
+    std::vector<EquipModel*> worn;
+    models->getEquipModelsByCardDBId(cardId, worn);
+    return engine::listOf(worn);
+}
+inline engine::ScriptValue groupSkills(GameGlobal* game) {
+    return engine::listOf(*game->getCardGroupSkills());
+}
+inline engine::ScriptValue groupSkillsOf(GameGlobal* game, int modelId) {
+    return engine::listOf(game->getCardGroupSkillsByCardModelID(modelId));
+}
+inline engine::ScriptValue activeGroupSkillsOf(GameGlobal* game, int modelId) {
+    return engine::listOf(game->getCardGroupSkillsOKByCardModelID(modelId));
+}
+
+inline int getCardHp(const QXCard* card) { return card->getCardModel()->getMaxHP(); }
+inline int getCardDmg(const QXCard* card) { return card->getCardModel()->getDmg(); }
+inline std::string getCardName(const QXCard* card) { return card->getCardModel()->getCardName(); }
+inline bool canCardRecruit(const QXCard* card) { return card->getCardModel()->getCanRecruit(); }
+inline void setCardRecruit(QXCard* card, bool can) { card->getCardModel()->setCanRecruit(can); }
+inline void setCardFight(QXCard* card, int flag, int soldierId) {
+    card->setFightFlag(
+        static_cast<CardModel::FightFlag>(std::clamp<int>(flag, CardModel::free, CardModel::assistant)),
+        soldierId);
+}
+
+inline void setListShape(QXScaleScrollView* list, int cellWidth, int gap, int left, int bottom, int width,
+                         int height, int focusedWidth) {
+    list->setShowInfo({cellWidth, gap, left, bottom, width, height, focusedWidth});
+}
+inline void clickCell(QXScaleScrollView* list, int index) { list->list_Select(index, 800); }
+void addPages(QXPageLayer* pages, int list, lua_State* state);
+
+inline void setTextDefault(QXMarkupTextBox* box, const std::string& font, float size, int red, int green,
+                           int blue) {
+    box->setDefault({font, engine::makeColour(red, green, blue), size});
+}
+template <class T, T MarkupOptions::*option>
+void setOption(QXMarkupTextBox* box, T value) {
+    MarkupOptions options = box->options();
+    options.*option = value;
+    box->setOptions(options);
+}
+inline void setShowHeight(QXMarkupTextBox* box, float height) {
+    setOption<float, &MarkupOptions::showHeight>(box, height);
+}
+inline void setFromBottom(QXMarkupTextBox* box, bool fromBottom) {
+    setOption<bool, &MarkupOptions::fromBottom>(box, fromBottom);
+}
+inline void setForXmlFlag(QXMarkupTextBox* box, bool xmlSafe) {
+    setOption<bool, &MarkupOptions::xmlSafe>(box, xmlSafe);
+}
+inline float getShowHeight(const QXMarkupTextBox* box) { return box->options().showHeight; }
+inline bool isFromBottom(const QXMarkupTextBox* box) { return box->options().fromBottom; }
+inline bool getForXmlFlag(const QXMarkupTextBox* box) { return box->options().xmlSafe; }
+
+void setNumberSpeed(UINumber* number, float speed);
+
+inline QXRMBExchangeLayer* createExchange(int kind) {
+    return QXRMBExchangeLayer::create(
+        static_cast<RMBEXCHANGETYPE>(std::clamp<int>(kind, EXCHANGE_RMB, EXCHANGE_MONEY)));
+}
+// It may open another panel in its place.
+inline void exchangeNow(QXRMBExchangeLayer* panel) {
+    if (panel->running()) panel->doExchange();
+}
+
+inline void setShareButtons(ShareDialog* dialog, bool activity, bool close) {
+    dialog->resetButtons({activity, close});
+}
 
 inline LoadingUI* createLoadingUI() {
     return LoadingUI::create(LoadingUIType::battle, LoadingUI::ShowType::smallPicture);

@@ -53,7 +53,7 @@ end
 function page.list(proxy, count, fill, tapped)
     local width, height, room = 800, 92, 500
     local handler = LuaEventHandler:create(function(event, _, subject, spare)
-        if event == "cellSize" then return width, height end
+        if event == "cellSize" then return size(width, height) end
         if event == "numberOfCells" then return count end
         if event == "cellTouched" and tapped then tapped(subject:index() + 1) end
         if event ~= "cellAtIndex" then return end

@@ -2,12 +2,6 @@
 local page = require "page"
 local message = require "message"
 
--- Whatever goes wrong in a script is told here, and the game goes on.
-function __G__TRACKBACK__(reason)
-    print(reason)
-    QXLuaCallCpp:popTips(QXLuaCallCpp:txtForKey("SCREEN_FAILED"))
-end
-
 -- Every answer of the servers while one of these pages is up.
 function recvNetMsg(id, payload)
     if page.listener then page.listener(id, message.read(payload)) end
