@@ -85,6 +85,23 @@ void pushNewSeen(lua_State* state, int meta) {
 
 void copySeen(lua_State* state, int from, int to);
 
+// Class:new(...) and Class(...) do what Class:create(...) does. An object ends when nobody holds it any more,
+// however it was made: delete() is there for those who write it.
+void addMakers(lua_State* state, int seen) {
+    getRaw(state, seen, "create");
+    if (!lua_isfunction(state, -1)) return lua_pop(state, 1);
+    for (const char* name : {"new", "new_local"}) {
+        lua_pushvalue(state, -1);
+        setRaw(state, seen, name);
+    }
+    lua_getmetatable(state, seen);
+    lua_insert(state, -2);
+    setRaw(state, lua_gettop(state) - 1, "__call");
+    lua_pop(state, 1);
+    lua_pushcfunction(state, [](lua_State*) { return 0; });
+    setRaw(state, seen, "delete");
+}
+
 // Pushes what scripts see of a class, brought up to date.
 void pushSeen(lua_State* state, int meta) {
     luaL_checkstack(state, 20, "classes too deep");
@@ -95,6 +112,7 @@ void pushSeen(lua_State* state, int meta) {
     }
     const int seen = lua_gettop(state);
     copySeen(state, meta, seen);
+    addMakers(state, seen);
     if (lua_getmetatable(state, meta)) {  // the base class
         lua_getmetatable(state, seen);
         pushSeen(state, seen + 1);

@@ -60,6 +60,13 @@ TEST_F(BindingsTest, PartsOfARectangleOutliveIt) {
             " assert(corner.x == 5 and corner.y == 2 and size.width == 3 and size.height == 4)"));
 }
 
+TEST_F(BindingsTest, ObjectsAreMadeInSeveralWays) {
+    for (const char* made : {"Node:create()", "Node:new()", "Node:new_local()", "Node()"})
+        EXPECT_TRUE(run(std::string("local made = ") + made +
+                        " made:setTag(3) made:delete() assert(made:tag() == 3)"))
+            << made;
+}
+
 TEST_F(BindingsTest, AScriptsValueKeepsItsObject) {
     Weak<Node> node = Node::create();
     ASSERT_TRUE(run("kept = node", node.get()));

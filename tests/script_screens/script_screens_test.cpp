@@ -169,6 +169,26 @@ TEST_F(ScriptScreens, KnowTheGame) {
             " assert(folder == 'a/b' and name == 'c')"));
 }
 
+TEST_F(ScriptScreens, UseTheGamesClasses) {
+    for (const char* test :
+         {"local sides = GameGlobal:instance().players"
+          " assert(sides[0] ~= sides[1] and sides[1]:getPowerNum() == 0 and sides[3] == nil)",
+          "assert(UINumber.NumberAlignRight == 2 and UINumber.ANIMSPEED_1000 == 1111 and e_sys_icon == 8)",
+          "QXRMBExchangeLayer:create(QXRMBExchangeLayer.EXCHANGE_MONEY):doExchange()",
+          "assert(#QXLuaCallCpp:luaGetModelMgr():getEquipModelsByCardDBId(5) == 0)",
+          "assert(copyAssetFileToData 'none' == nil and touchedNodesChild(nil, 0, 0) == nil)",
+          "local from, to = Node:create(), Node:create() for tag = 1, 4 do from:addChild(Node:create(), 0, "
+          "tag) end"
+          " assert(proxy:deliverChildren(from, to) == proxy and from:childCount() == 0)"
+          " assert(to:childAt(1):tag() == 1 and to:childAt(4):tag() == 4)",
+          "local label = Label:create('text', 20) proxy:fixLabel(label, 2):duplicate(label)"
+          " assert(label:scaleX() == 0.5 and proxy:nodeToType(label, 'Label') == label)"
+          " assert(proxy:nodeToType(label, 'Sprite') == nil and proxy:getMemberName() == '')",
+          "local field = CursorTextField:create() field:setDesignedSize(size(90, 30))"
+          " assert(field:getDesignedSize().width == 90 and field:getMaxLength() == 30)"})
+        EXPECT_TRUE(run(std::string("proxy = QXLayoutFileProxy:create() ") + test)) << test;
+}
+
 TEST_F(ScriptScreens, WriteMessagesAndReadThem) {
     for (const char* test :
          {"assert(pb.varint(300) == '\\172\\2' and #pb.varint(-1) == 10)",

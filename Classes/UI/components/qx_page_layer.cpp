@@ -27,6 +27,9 @@ bool QXPagePointCursorLayer::init(const std::string& dot, const std::string& lit
 }
 
 void QXPagePointCursorLayer::show(int pages, int current) {
+    constexpr int most = 100;  // scripts may ask for any number
+    pages = pages_ = std::min(pages, most);
+    current_ = current;
     removeAllChildren();
     if (pages < 2) return;
     const auto put = [&](const std::string& picture, int page) {

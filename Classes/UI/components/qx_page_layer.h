@@ -38,8 +38,11 @@ class QXPagePointCursorLayer : public engine::Node {
     using Node::init;
     bool init(const std::string& dot, const std::string& litDot, int gap);
     void show(int pages, int current);
+    void setTotalNum(int pages) { show(pages, current_); }
+    void setSelectIndex(int page) { show(pages_, page); }
 
   private:
+    int pages_ = 0, current_ = 0;
     std::string dot_, litDot_;
     int gap_ = 0;
 };

@@ -121,6 +121,13 @@ inline void setCardFight(QXCard* card, int flag, int soldierId) {
         soldierId);
 }
 
+inline void showPicture(QXTouchAbleSprite* sprite, const std::string& path) {
+    sprite->setTexture(engine::textures().load(path));
+}
+inline void showFrame(QXTouchAbleSprite* sprite, const std::string& name) {
+    if (engine::SpriteFrame* frame = engine::frames().find(name)) sprite->setFrame(frame);
+}
+
 inline void setListShape(QXScaleScrollView* list, int cellWidth, int gap, int left, int bottom, int width,
                          int height, int focusedWidth) {
     list->setShowInfo({cellWidth, gap, left, bottom, width, height, focusedWidth});
