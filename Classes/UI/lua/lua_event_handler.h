@@ -40,6 +40,9 @@ class LuaEventHandler : public engine::Layer,
 
     // The request keeps the handler alive. The function gets a ScriptHttpResponse.
     LuaEventHandler* handleHttpRequest(engine::HttpRequest* request, const engine::ScriptFunction& handler);
+    LuaEventHandler* handleHttpRequest(engine::HttpRequest* request) {
+        return handleHttpRequest(request, handler_);
+    }
     void handle(engine::LayoutAnimations* animations);
     void action(engine::Object* sender) { tell({sender}); }
     void controlAction(engine::Control* sender, engine::ControlEvent event) { tell({sender, event}); }

@@ -3,6 +3,8 @@
 #include "Classes/UI/components/loading_ui.h"
 #include "Classes/UI/lua/guide_library.h"
 #include "Classes/config/txt_config.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/game_global.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/script/qx_ui_lua.h"
@@ -16,6 +18,11 @@ void whenScriptsLoaded(engine::Node* screen, std::function<void()> then) {
 
 }  // namespace
 
+bool LuaScene::initQXScene() {
+    GameGlobal::instance()->setScreenDesign();
+    return true;
+}
+
 void LuaScene::onTranslationSceneEnter() {
     Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainLayer", "0");
 }
@@ -27,7 +34,15 @@ void LuaScene::onEnter() {
     whenScriptsLoaded(this, [this] { run(); });
 }
 
+// A step must not point into the picture that is up while the scripts load.
+void LuaScene::onEntered() {
+    QXScene::onEntered();
+    QX2GuideManager::getInstance()->setLayerShown(started_);
+}
+
 void LuaScene::run() {
+    started_ = true;
+    QX2GuideManager::getInstance()->setLayerShown(true);
     addGuideLibrary();
     // Nothing on this screen would lead on.
     if (!runScreenScript()) engine::openScreen(screens::hub);

@@ -7,12 +7,16 @@ class LuaScene : public QXScene {
   public:
     static LuaScene* create() { return newScene<LuaScene>(); }
 
+    bool initQXScene() override;
     void onTranslationSceneEnter() override;
     void onTranslationSceneExit() override;
     void onEnter() override;
+    void onEntered() override;
 
   private:
     void run();
+
+    bool started_ = false;
 };
 
 // Also lets a script build something on a native screen: what the run-active id names. The player hears of a

@@ -173,6 +173,10 @@ inline void setShareButtons(ShareDialog* dialog, bool activity, bool close) {
     dialog->resetButtons({activity, close});
 }
 
+inline LuaEventHandler* createHandler(int handler, lua_State* state) {
+    return LuaEventHandler::create(engine::ScriptFunction(state, handler));
+}
+
 inline LoadingUI* createLoadingUI() {
     return LoadingUI::create(LoadingUIType::battle, LoadingUI::ShowType::smallPicture);
 }

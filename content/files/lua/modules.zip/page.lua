@@ -44,6 +44,7 @@ end
 
 -- On a screen of its own.
 function page.open(name, from)
+    director():setDesign(size(1024, 768), ResolutionPolicy.showAll)
     local scene = QXScene:create()
     page.build(scene, name, from)
     director():replaceScene(scene)
