@@ -57,6 +57,16 @@ void resetScrollLayerDelegate(engine::ScrollView* view, int priority, bool swall
     if (view) view->setTouchPriority(priority, swallow);
 }
 
+void setListShape(QXScaleScrollView* list, int cellWidth, int gap, int left, int bottom, int width,
+                  int height, int focusedWidth) {
+    constexpr int most = 10000;
+    for (int* distance : {&gap, &bottom}) *distance = std::clamp(*distance, 0, most);
+    // The list divides by these.
+    for (int* length : {&cellWidth, &left, &width, &height, &focusedWidth})
+        *length = std::clamp(*length, 1, most);
+    list->setShowInfo({cellWidth, gap, left, bottom, width, height, focusedWidth});
+}
+
 void addPages(QXPageLayer* pages, int list, lua_State* state) {
     for (const engine::ScriptValue& page : engine::ScriptValue::read(state, list).list())
         if (auto* node = dynamic_cast<engine::Node*>(page.object())) pages->addPage(node);

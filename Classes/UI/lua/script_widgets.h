@@ -128,10 +128,8 @@ inline void showFrame(QXTouchAbleSprite* sprite, const std::string& name) {
     if (engine::SpriteFrame* frame = engine::frames().find(name)) sprite->setFrame(frame);
 }
 
-inline void setListShape(QXScaleScrollView* list, int cellWidth, int gap, int left, int bottom, int width,
-                         int height, int focusedWidth) {
-    list->setShowInfo({cellWidth, gap, left, bottom, width, height, focusedWidth});
-}
+void setListShape(QXScaleScrollView* list, int cellWidth, int gap, int left, int bottom, int width,
+                  int height, int focusedWidth);
 inline void clickCell(QXScaleScrollView* list, int index) { list->list_Select(index, 800); }
 void addPages(QXPageLayer* pages, int list, lua_State* state);
 
