@@ -50,7 +50,7 @@ inline int isObject(lua_State* state, int index, const char* type, int optional,
     return 0;
 }
 
-// The generator hands over a copy, and wants the collector to take it: see below.
+// The generator hands over a copy of its own.
 inline void pushValue(lua_State* state, void* value, const char*) {
     std::unique_ptr<ScriptValue>(static_cast<ScriptValue*>(value))->push(state);
 }
@@ -71,6 +71,7 @@ inline std::string toText(lua_State* state, int index, const char* otherwise) {
 
 }  // namespace engine
 
+// After pushValue() there is nothing to register.
 #define tolua_register_gc(state, index) (lua_isuserdata(state, index) ? tolua_register_gc(state, index) : 0)
 #undef tolua_pushcppstring
 // The generator writes a cast to const char* before `text`, which binds to the member call's result.
