@@ -189,6 +189,29 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
         EXPECT_TRUE(run(std::string("proxy = QXLayoutFileProxy:create() ") + test)) << test;
 }
 
+TEST_F(ScriptScreens, AnswerWhatTheyAreAsked) {
+    const std::pair<const char*, size_t> cases[] = {{"nil", 0},
+                                                    {"function() end", 1},
+                                                    {"function() return true end", 1},
+                                                    {"function() return false end", 0},
+                                                    {"function() return 7 end", 7},
+                                                    {"function() return -7 end", 0},
+                                                    {"function() error 'broken' end", 0}};
+    for (const auto& [handler, count] : cases) {
+        ASSERT_TRUE(run(std::string("handler = LuaEventHandler:create(") + handler + ")"));
+        auto* asked = dynamic_cast<LuaEventHandler*>(engine::scripts().find("handler").object());
+        engine::TableView* table = engine::TableView::create(asked, {9, 9});
+        EXPECT_EQ(asked->cellCount(table), count) << handler;
+        EXPECT_EQ(asked->cellSize(table, 0), engine::Size()) << handler;
+        EXPECT_TRUE(asked->cellAt(table, 0)) << handler;
+    }
+    ASSERT_TRUE(
+        run("local first = LuaEventHandler:createAppHandler(function() end)"
+            " assert(LuaEventHandler:createAppHandler(function(state) heard = state end) == first)"));
+    LuaEventHandler::applicationStateChange(LuaEventHandler::background);
+    EXPECT_TRUE(run("assert(heard == kLuaEventAppEnterBackground)"));
+}
+
 TEST_F(ScriptScreens, WriteMessagesAndReadThem) {
     for (const char* test :
          {"assert(pb.varint(300) == '\\172\\2' and #pb.varint(-1) == 10)",
