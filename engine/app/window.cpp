@@ -17,7 +17,7 @@ void requestContext() {
         {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
         {SDL_GL_CONTEXT_MAJOR_VERSION, 2},
         {SDL_GL_CONTEXT_MINOR_VERSION, 0},
-        {SDL_GL_STENCIL_SIZE, 8},
+        {SDL_GL_STENCIL_SIZE, 0},  // see Renderer::beginMask()
         {SDL_GL_DEPTH_SIZE, 0},
         {SDL_GL_DOUBLEBUFFER, 1},
     };

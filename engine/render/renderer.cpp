@@ -51,6 +51,13 @@ void applyBlend(Blend blend) {
     glBlendFuncSeparate(source, destination, sourceForAlpha, destination);
 }
 
+bool isTinted(const std::vector<Quad>& quads) {
+    const auto tints = [](const Vertex& corner) { return !(corner.colour == ColourA()); };
+    return std::any_of(quads.begin(), quads.end(), [&](const Quad& quad) {
+        return std::any_of(std::begin(quad.corners), std::end(quad.corners), tints);
+    });
+}
+
 const void* offset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }
 
 constexpr float secondsBeforeTimeWraps = 3600;  // shaders count in low precision
@@ -80,6 +87,7 @@ void Renderer::prepare() {
     glEnable(GL_BLEND);
     white_ = whitePixel();
     textured_ = shaders().find(texturedShader);
+    untinted_ = shaders().find(untintedShader);
     alphaTest_ = Shader::createAlphaTest();
 }
 
@@ -117,7 +125,7 @@ void Renderer::draw(const Material& material, Primitive primitive, const Vertex*
                     float lineWidth) {
     if (count == 0) return;
     flush();
-    useMaterial(material);
+    useMaterial(material, true);
     if (primitive >= Primitive::lines) {
         glLineWidth(std::max(1.0f, lineWidth * target().viewport.size.width / target().design.size.width));
     }
@@ -140,7 +148,7 @@ void Renderer::draw(const Texture* picture, Vec2 at, const Affine& world, Colour
 
 void Renderer::flush() {
     if (batch_.empty()) return;
-    useMaterial(material_);
+    useMaterial(material_, isTinted(batch_));
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(batch_.size() * sizeof(Quad)), batch_.data(),
                  GL_STREAM_DRAW);
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch_.size() * 6), GL_UNSIGNED_SHORT, nullptr);
@@ -148,10 +156,13 @@ void Renderer::flush() {
     batch_.clear();
 }
 
-void Renderer::useMaterial(const Material& material) {
-    glBindTexture(GL_TEXTURE_2D, (material.texture ? material.texture : white_.get())->handle());
-    applyBlend(material.blend);
-    const Shader* wanted = material.shader ? material.shader : textured_.get();
+void Renderer::useMaterial(const Material& material, bool tinted) {
+    const Texture* texture = material.texture ? material.texture : white_.get();
+    glBindTexture(GL_TEXTURE_2D, texture->handle());
+    const Shader* standard = (tinted ? textured_ : untinted_).get();
+    const Shader* wanted = material.shader ? material.shader : standard;
+    const bool covers = wanted == untinted_ && texture->opaque() && material.blend == Blend();
+    applyBlend(covers ? Blend{BlendFactor::one, BlendFactor::zero} : material.blend);
     useShader(alphaThreshold_ < 0 ? *wanted : *alphaTest_);
 }
 
@@ -204,6 +215,7 @@ void Renderer::applyClip() {
 
 void Renderer::beginMask(float alphaThreshold) {
     flush();
+    if (targets_.size() == 1) pushTargetForMasks();
     target().masks.push_back({alphaThreshold});
     applyMasks();
     glClearStencil(0);
@@ -221,6 +233,28 @@ void Renderer::endMask() {
     flush();
     target().masks.pop_back();
     applyMasks();
+    if (target().isForMasks && target().masks.empty()) popTargetForMasks();
+}
+
+void Renderer::pushTargetForMasks() {
+    const Rect design = target().design;
+    const auto width = static_cast<int>(target().viewport.size.width),
+               height = static_cast<int>(target().viewport.size.height);
+    const Size pixels{static_cast<float>(width), static_cast<float>(height)};
+    if (!masked_ || !(masked_->size() == pixels)) masked_ = Texture::createTarget(width, height);
+    pushTarget(masked_, design);
+    target().isForMasks = true;
+    clear({0, 0, 0, 0});
+}
+
+void Renderer::popTargetForMasks() {
+    popTarget();
+    const Rect& all = target().design;
+    const Quad quad{{{all.left(), all.bottom(), {}, 0, 0},
+                     {all.right(), all.bottom(), {}, 1, 0},
+                     {all.left(), all.top(), {}, 0, 1},
+                     {all.right(), all.top(), {}, 1, 1}}};
+    draw({masked_, nullptr, premultipliedBlend}, &quad, 1);
 }
 
 // Each mask has its bit in the stencil: masks that are ready are tested, the innermost unready one is
@@ -248,11 +282,13 @@ void Renderer::applyMasks() {
     shaderInUse_ = nullptr;
 }
 
-void Renderer::pushTarget(Texture* texture, Size size) {
+void Renderer::pushTarget(Texture* texture, Size size) { pushTarget(texture, Rect({}, size)); }
+
+void Renderer::pushTarget(const Texture* texture, const Rect& design) {
     flush();
     const Size pixels = texture->size();
     Target next;
-    next.design = {{}, size};
+    next.design = design;
     next.viewport = {{}, pixels};
     glGenFramebuffers(1, &next.framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, next.framebuffer);

@@ -89,6 +89,8 @@ class Renderer {
 
     // Clipping to shapes, at most eight deep. What is drawn up to showMasked() makes the mask, where its
     // alpha is above the threshold; what follows up to endMask() shows inside it only, or outside it only.
+    // The window has no stencil for this, as software graphics then draw everything else many times as fast:
+    // what is masked there is drawn on a picture of its own first.
     void beginMask(float alphaThreshold);
     void showMasked(bool inverted);
     void endMask();
@@ -109,16 +111,20 @@ class Renderer {
     struct Target {
         Rect design, viewport;
         unsigned framebuffer = 0, stencil = 0;
+        bool isForMasks = false;
         std::vector<Rect> clips;
         std::vector<Mask> masks;
     };
     const Target& target() const { return targets_.back(); }
     Target& target() { return targets_.back(); }
+    void pushTarget(const Texture* texture, const Rect& design);
+    void pushTargetForMasks();
+    void popTargetForMasks();
     void prepare();
     void applyTarget();
     void applyClip();
     void applyMasks();
-    void useMaterial(const Material& material);
+    void useMaterial(const Material& material, bool tinted);
     void useShader(const Shader& shader);
 
     std::vector<Quad> batch_;
@@ -128,8 +134,8 @@ class Renderer {
     float alphaThreshold_ = -1;  // that of the mask being drawn; negative: none
     int drawCalls_ = 0;
     unsigned vertexBuffer_ = 0, indexBuffer_ = 0;
-    Ref<Texture> white_;
-    Ref<Shader> textured_, alphaTest_;
+    Ref<Texture> white_, masked_;
+    Ref<Shader> textured_, untinted_, alphaTest_;
 };
 
 Renderer& renderer();

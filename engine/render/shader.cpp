@@ -13,8 +13,8 @@ attribute vec4 a_position;
 attribute vec4 a_color;
 attribute vec2 a_texCoord;
 uniform mat4 u_mvp;
-varying lowp vec4 v_color;
-varying mediump vec2 v_texCoord;
+varying vec4 v_color;
+varying vec2 v_texCoord;
 void main() {
     gl_Position = u_mvp * a_position;
     v_color = a_color;
@@ -22,28 +22,48 @@ void main() {
 }
 )";
 
+// Software graphics copy a picture many times as fast when nothing has to be made less precise.
+constexpr char finest[] = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+precision highp sampler2D;
+#else
+precision mediump float;
+#endif
+)";
+
 constexpr char texturedSource[] = R"(
-varying lowp vec4 v_color;
-varying mediump vec2 v_texCoord;
+varying vec4 v_color;
+varying vec2 v_texCoord;
 uniform sampler2D u_texture;
 void main() { gl_FragColor = v_color * texture2D(u_texture, v_texCoord); }
 )";
 
+constexpr char untintedSource[] = R"(
+varying vec2 v_texCoord;
+uniform sampler2D u_texture;
+void main() { gl_FragColor = texture2D(u_texture, v_texCoord); }
+)";
+
 constexpr char colouredSource[] = R"(
-varying lowp vec4 v_color;
+varying vec4 v_color;
 void main() { gl_FragColor = v_color; }
 )";
 
 constexpr char alphaTestSource[] = R"(
-varying lowp vec4 v_color;
-varying mediump vec2 v_texCoord;
+varying vec4 v_color;
+varying vec2 v_texCoord;
 uniform sampler2D u_texture;
-uniform mediump float u_alphaThreshold;
+uniform float u_alphaThreshold;
 void main() {
     gl_FragColor = v_color * texture2D(u_texture, v_texCoord);
     if (gl_FragColor.a <= u_alphaThreshold) discard;
 }
 )";
+
+Shader* createStandard(const char* source) {
+    return Shader::create(vertexSource, std::string(finest) + source);
+}
 
 using GetStatus = void (*)(GLuint, GLenum, GLint*);
 using GetWords = void (*)(GLuint, GLsizei, GLsizei*, GLchar*);
@@ -106,7 +126,7 @@ Shader* Shader::createFromFiles(const std::string& vertexPath, const std::string
     return shader;
 }
 
-Shader* Shader::createAlphaTest() { return create(vertexSource, alphaTestSource); }
+Shader* Shader::createAlphaTest() { return createStandard(alphaTestSource); }
 
 Shader::~Shader() { glDeleteProgram(program_); }
 
@@ -119,8 +139,9 @@ void Shader::use(const Uniforms& uniforms) const {
 }
 
 ShaderCache::ShaderCache() {
-    addLater(texturedShader, [] { return Shader::create(vertexSource, texturedSource); });
-    addLater(colouredShader, [] { return Shader::create(vertexSource, colouredSource); });
+    addLater(texturedShader, [] { return createStandard(texturedSource); });
+    addLater(untintedShader, [] { return createStandard(untintedSource); });
+    addLater(colouredShader, [] { return createStandard(colouredSource); });
 }
 
 void ShaderCache::add(std::string_view name, Shader* shader) {

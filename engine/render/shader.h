@@ -13,6 +13,8 @@ namespace engine {
 
 inline constexpr std::string_view texturedShader = "ShaderPositionTextureColor";
 inline constexpr std::string_view colouredShader = "ShaderPositionColor";
+// The picture as it is.
+inline constexpr std::string_view untintedShader = "ShaderPositionTexture";
 
 class Shader : public Object {
   public:

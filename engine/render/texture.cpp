@@ -1,6 +1,7 @@
 #include "engine/render/texture.h"
 
 #include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 
 #include <cstring>
 #include <utility>
@@ -11,13 +12,38 @@
 namespace engine {
 namespace {
 
-// The standard shaders multiply by the texture's colour, so an alpha texture has to read as white.
-GLenum formatOf(TextureKind kind) { return kind == TextureKind::alphaOnly ? GL_LUMINANCE_ALPHA : GL_RGBA; }
+bool graphicsCan(const char* extension) {
+    const auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    return all && std::strstr(all, extension);
+}
 
-std::vector<uint8_t> whiteWithAlpha(const Image& image) {
-    std::vector<uint8_t> result(image.rgba.size() / 2, 255);
-    for (size_t i = 0; i * 4 < image.rgba.size(); ++i) result[i * 2 + 1] = image.rgba[i * 4 + 3];
-    return result;
+// The order of a window's own pixels: software graphics copy these many times as fast.
+bool blueFirst() {
+    static const bool known = graphicsCan("GL_EXT_texture_format_BGRA8888");
+    return known;
+}
+
+GLenum formatOf(TextureKind kind) {
+    if (kind == TextureKind::alphaOnly) return GL_LUMINANCE_ALPHA;
+    return blueFirst() ? GL_BGRA_EXT : GL_RGBA;
+}
+
+std::vector<uint8_t> inFormat(const Image& image, TextureKind kind) {
+    std::vector<uint8_t> pixels = image.rgba;
+    if (kind == TextureKind::alphaOnly) {
+        // The standard shaders multiply by the texture's colour, so it has to read as white.
+        pixels.assign(pixels.size() / 2, 255);
+        for (size_t i = 0; i * 4 < image.rgba.size(); ++i) pixels[i * 2 + 1] = image.rgba[i * 4 + 3];
+    } else if (blueFirst()) {
+        for (size_t i = 0; i < pixels.size(); i += 4) std::swap(pixels[i], pixels[i + 2]);
+    }
+    return pixels;
+}
+
+bool isOpaque(const Image& image) {
+    for (size_t i = 3; i < image.rgba.size(); i += 4)
+        if (image.rgba[i] != 255) return false;
+    return true;
 }
 
 bool isWhole(const Image& image) {
@@ -40,14 +66,14 @@ std::string cacheKey(const std::string& path, TextureKind kind) {
 
 }  // namespace
 
-Texture::Texture(int width, int height, TextureKind kind, const void* pixels)
-    : width_(width), height_(height), kind_(kind) {
+Texture::Texture(const Image& image, TextureKind kind)
+    : width_(image.width), height_(image.height), kind_(kind), opaque_(isOpaque(image)) {
     glGenTextures(1, &handle_);
     glBindTexture(GL_TEXTURE_2D, handle_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     const GLenum format = formatOf(kind);
-    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), width, height, 0, format, GL_UNSIGNED_BYTE,
-                 pixels);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE,
+                 inFormat(image, kind).data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     setRepeat(false);
@@ -55,13 +81,7 @@ Texture::Texture(int width, int height, TextureKind kind, const void* pixels)
 
 Texture* Texture::create(const Image& image, TextureKind kind) {
     if (!isWhole(image) || !fitsGraphicsCard(image)) return nullptr;
-    const void* pixels = image.rgba.data();
-    std::vector<uint8_t> converted;
-    if (kind == TextureKind::alphaOnly) {
-        converted = whiteWithAlpha(image);
-        pixels = converted.data();
-    }
-    auto* texture = new Texture(image.width, image.height, kind, pixels);
+    auto* texture = new Texture(image, kind);
     texture->autorelease();
     return texture;
 }
@@ -88,8 +108,7 @@ void Texture::setRepeat(bool repeat) {
 
 void Texture::keepSmallerCopies() {
     if (std::exchange(hasSmallerCopies_, true)) return;
-    const auto* abilities = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
-    if (!abilities || !std::strstr(abilities, "GL_OES_texture_npot")) return;
+    if (!graphicsCan("GL_OES_texture_npot")) return;
     glBindTexture(GL_TEXTURE_2D, handle_);
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
@@ -97,11 +116,10 @@ void Texture::keepSmallerCopies() {
 
 void Texture::replace(int x, int y, const Image& part) {
     if (!isWhole(part)) return;
-    const bool alpha = kind_ == TextureKind::alphaOnly;
-    const std::vector<uint8_t> converted = alpha ? whiteWithAlpha(part) : std::vector<uint8_t>();
+    opaque_ = opaque_ && isOpaque(part);
     glBindTexture(GL_TEXTURE_2D, handle_);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, formatOf(kind_), GL_UNSIGNED_BYTE,
-                    alpha ? converted.data() : part.rgba.data());
+                    inFormat(part, kind_).data());
 }
 
 Image readPixels(int width, int height) {

@@ -36,6 +36,8 @@ class Texture : public Object {
 
     Size size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
     unsigned handle() const { return handle_; }
+    // Hides whatever lies below it.
+    bool opaque() const { return opaque_; }
     // What was drawn into a target has its colours already multiplied by alpha.
     bool premultiplied() const { return target_; }
     // Where it came from; empty for made ones.
@@ -48,11 +50,11 @@ class Texture : public Object {
     void replace(int x, int y, const Image& part);
 
   private:
-    Texture(int width, int height, TextureKind kind, const void* pixels);
+    Texture(const Image& image, TextureKind kind);
     unsigned handle_ = 0;
     int width_ = 0, height_ = 0;
     TextureKind kind_;
-    bool target_ = false, hasSmallerCopies_ = false;
+    bool target_ = false, opaque_ = false, hasSmallerCopies_ = false;
     std::string path_;
 };
 

@@ -72,6 +72,21 @@ TEST(Sprite, BlendsByOpacityColourAndFactors) {
     EXPECT_EQ(draw(root).at(10, 10), (Colour{255, 0, 255}));
 }
 
+TEST(Sprite, ShowsWhatLiesBelowOnceItsPictureHasAHole) {
+    Texture* wall = test::plainTexture(20, 20, {red, 255});
+    Node* root = Node::create();
+    for (Texture* texture : {test::plainTexture(20, 20, {blue, 255}), wall}) {
+        Sprite* sprite = Sprite::createWith(texture);
+        sprite->setAnchor({0, 0});
+        root->addChild(sprite);
+    }
+    EXPECT_EQ(draw(root).at(5, 5), red);
+    wall->replace(0, 10, test::plainImage(10, 10, {0, 0, 0, 0}));
+    const Picture picture = draw(root);
+    EXPECT_EQ(picture.at(5, 5), blue);
+    EXPECT_EQ(picture.at(15, 5), red);
+}
+
 TEST(Renderer, JoinsNeighboursOfOneMaterialAndKeepsTheOrder) {
     Texture* first = plainTexture(10, 10, {red, 255});
     Texture* second = plainTexture(10, 10, {green, 255});
