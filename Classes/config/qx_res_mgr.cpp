@@ -65,10 +65,15 @@ StoredGroup largeGroup(const Resource& art) {
     return group;
 }
 
+// Its version is the card's, unless the picture is listed as a resource too: two versions of one file would
+// drive each other out again and again.
 StoredGroup nameGroup(const Resource& card, unsigned modelId) {
     StoredGroup group = groupOf(card);
     group.file = namePicture(group.file, modelId);
     group.mark = namePicture(group.mark, modelId);
+    const std::string path = namePicture(card.path, modelId);
+    for (const auto& [id, resource] : JsonConfig::instance()->getResConfig())
+        if (resource.path == path) group.version = resource.version;
     return group;
 }
 
@@ -158,7 +163,7 @@ std::string QXResMgr::getCardNamePath(unsigned modelId) {
     if (!card->isnet) return namePicture(card->path, modelId);
     const StoredGroup group = nameGroup(*card, modelId);
     if (group.isCurrent()) return group.mainPath();
-    toDownload(cdnServer_ + namePicture(card->path, modelId), Download::cardName, modelId, card->version);
+    toDownload(cdnServer_ + namePicture(card->path, modelId), Download::cardName, modelId, group.version);
     return {};
 }
 
