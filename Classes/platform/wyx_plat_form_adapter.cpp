@@ -1,5 +1,7 @@
 #include "Classes/platform/wyx_plat_form_adapter.h"
 
+#include <algorithm>
+
 #include "Classes/model/game_global.h"
 #include "Classes/platform/host.h"
 #include "Classes/platform/partner_helper.h"
@@ -13,17 +15,20 @@ constexpr engine::java::HostClass screen{"com/quorvel/lumbrasky/QXMultipleResolu
 constexpr char takesText[] = "(Ljava/lang/String;)V";
 
 struct SideViews {
-    int left, right, width, height;  // where each begins, in pixels
+    int left, right, top, width, height;  // where each begins, in pixels
 };
 
-// Drawn for a screen 768 high; each lies one pixel over the game, so that no gap is seen.
+// Drawn for a screen 768 high; each lies one pixel over the game, so that no gap is seen. The town is cut
+// above and below on lower screens, and they with it.
 SideViews placeSides() {
     constexpr float pictureWidth = 169, pictureHeight = 768;
-    const int height = askHostInt(screen, "getScreenHeight", "()I", 768);
+    const engine::View& view = engine::director().view();
+    const int screenHeight = askHostInt(screen, "getScreenHeight", "()I", 768);
+    const int height = std::max(screenHeight, static_cast<int>(view.scale() * pictureHeight));
     const float width = static_cast<float>(height) / pictureHeight * pictureWidth;
-    const engine::Rect game = engine::director().view().viewport();
+    const engine::Rect game = view.viewport();
     return {static_cast<int>(game.left() - width + 1), static_cast<int>(game.right() - 1),
-            static_cast<int>(width), height};
+            (screenHeight - height) / 2, static_cast<int>(width), height};
 }
 
 }  // namespace
@@ -40,7 +45,7 @@ void Wyx::WyxPlatFormAdapter::show(const ImagePair& pair) {
     const char* setImage = pair.fromFullPath ? "setImageFromFullPath" : "setImageFromAssets";
     for (const bool left : {true, false})
         askHost(screen, "setPosAndSize", "(IIIIZ)V",
-                {left ? place.left : place.right, 0, place.width, place.height, left});
+                {left ? place.left : place.right, place.top, place.width, place.height, left});
     for (const bool left : {true, false})
         askHost(screen, setImage, "(Ljava/lang/String;Z)V", {left ? pair.left : pair.right, left});
 }

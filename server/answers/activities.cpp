@@ -10,6 +10,8 @@ namespace stand_in {
 namespace {
 
 enum ActivityId {
+    kLevelGifts = 6,
+    kLevelGiftNews = 11,
     kFirstWeek = 13,
     kAtEntry = 24,
     kSignIn = 51,
@@ -47,8 +49,10 @@ int dataOf(Session& session, const Activity& activity) {
 }
 
 void showProgress(Session& session, const ActorActivityDataReq& request) {
-    const Activity& activity = activityOf(*session.player, request.nactivityid());
+    const int id = request.nactivityid();
+    const Activity& activity = activityOf(*session.player, id == kLevelGiftNews ? kLevelGifts : id);
     auto ack = session.replyOf<ActorActivityDataAck>();
+    ack.set_nactivityid(id);
     ack.set_nactivitydata(dataOf(session, activity));
     const int claimable =
         activity.id() == kFirstWeek ? 1 << (std::clamp(daysSinceRegistration(session), 0, 6) + 16) : 0;
@@ -111,6 +115,8 @@ Reward rewardOf(Session& session, int activity, int step) {
         reward.coins = number(row, "money");
         reward.premium = number(row, "rmb");
         reward.goods = pilesIn(row, "item_drop");
+    } else if (activity == kLevelGifts) {
+        reward.goods = pilesIn(session.world.tables.row("levelup_bonus", "id", step), "bonus");
     } else if (activity == kSeasonAwards) {
         return seasonAward(session, step);
     }

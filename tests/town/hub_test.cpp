@@ -20,6 +20,11 @@ TEST(Hub, ShortensLargeAmounts) {
     for (const auto& [coins, text] : cases) EXPECT_EQ(coinText(coins), text) << coins;
 }
 
+TEST(Hub, TellsHowLongAGiftTakes) {
+    const std::pair<int, const char*> cases[] = {{7, "7s"}, {60, "1min 0s"}, {3905, "1h 5min 5s"}};
+    for (const auto& [seconds, text] : cases) EXPECT_EQ(durationText(seconds), text);
+}
+
 TEST(Hub, RewardsPlayersForStayingOnTheirFirstThreeDays) {
     constexpr int day = 86400, evening = 1000 * day + 80000;
     const std::pair<int, int> cases[] = {

@@ -4,6 +4,7 @@
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
 #include "engine/render/nine_slice.h"
+#include "engine/text/label.h"
 
 namespace {
 
@@ -66,4 +67,34 @@ engine::Node* createBand(const std::string& text, const TextLook& look) {
     band->setContentSize({label->contentSize().width + 4 * look.size, 1.6f * look.size});
     label->setPosition(engine::Rect({}, band->contentSize()).centre());
     return band;
+}
+
+engine::Node* speechBubble(const std::string& text, float seconds) {
+    constexpr float widest = 180, fontSize = 17, edge = 12, tail = 10;
+    engine::Label* words = engine::Label::create(text, fontSize);
+    if (words->contentSize().width > widest)
+        words->setStyle({"serif", fontSize, {widest, 0}, engine::Align::centre, engine::VerticalAlign::top});
+    words->setColour({30, 20, 16});
+    const engine::Size size = {words->contentSize().width + 2 * edge,
+                               words->contentSize().height + 2 * edge - 6};
+
+    engine::Node* bubble = engine::Node::create();
+    bubble->setContentSize({size.width, size.height + tail});
+    bubble->setAnchor({0.5f, 0});
+    if (engine::NineSlice* paper = engine::NineSlice::create("ui/hud/talk.png")) {
+        paper->setAnchor({});
+        paper->setPosition({0, tail});
+        paper->setContentSize(size);
+        bubble->addChild(paper);
+    }
+    addPicture(bubble, {"ui/hud/talk_tail.png", {size.width / 2, tail + 2}});
+    words->setAnchor({0.5f, 0.5f});
+    words->setPosition({size.width / 2, tail + size.height / 2});
+    bubble->addChild(words, 1);
+
+    bubble->setScale(0.1f);
+    bubble->runAction(
+        engine::sequence({engine::scaleTo(0.3f, 0.8f), engine::scaleTo(0.2f, 1.3f), engine::scaleTo(0.1f, 1),
+                          engine::delay(seconds), fadeOfAll(1, 255, 0), engine::removeSelf()}));
+    return bubble;
 }

@@ -58,3 +58,6 @@ engine::TimedAction* fadeOfAll(float seconds, int from, int to);
 
 // A text on a dark band, readable over whatever it floats over.
 engine::Node* createBand(const std::string& text, const TextLook& look);
+
+// Stands on its point, and goes by itself. Whoever speaks may carry it along.
+engine::Node* speechBubble(const std::string& text, float seconds);

@@ -1,9 +1,11 @@
 #include "Classes/UI/mainlayer/hub_folk.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/mainlayer/ways.h"
-#include "Classes/battle/view/pop_ups.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/config/txt_config.h"
 #include "Classes/model/card_model.h"
 #include "Classes/model/game_global.h"
 #include "engine/action/actions.h"
@@ -53,9 +55,12 @@ void HubFolk::invite(size_t place, const CardModel& general) {
         file.empty() ? nullptr : engine::Animation::create(file, firstWalker + static_cast<int>(place), this);
     if (!figure) return;
     constexpr float scale = 1.15f;
+    constexpr int left = -100, room = 40;  // for each, so that they do not stand in a heap
     figure->setAnchor({0.5f, 0});
     figure->setScale(scale);
-    figure->setPosition({window().width / 2 + dice(-100, 200), window().height * 0.4f + dice(-30, 60)});
+    figure->setPosition({window().width / 2 + dice(left + room * static_cast<int>(place), room),
+                         window().height * 0.4f + dice(-30, 60)});
+    goals_[place] = figure->position().x;
     figure->playSection(walking);
     parent()->addChild(figure);
     walkers_[place] = figure;
@@ -98,7 +103,7 @@ void HubFolk::rest(engine::Animation* figure) {
     int seconds = draw % 4 + 2;
     if (thought < thoughts) {
         ++seconds;
-        say(figure, gameText(numbered(isGatekeeper ? "GOALKEEPER_SPEAK_" : "GENERAL_SPEAK_", thought + 1)));
+        say(figure, numbered(isGatekeeper ? "GOALKEEPER_SPEAK_" : "GENERAL_SPEAK_", thought + 1));
     }
     then(figure, engine::delay(static_cast<float>(seconds)));
 }
@@ -112,20 +117,41 @@ void HubFolk::walk(engine::Animation* figure) {
     if (figure->id() == goalkeeper) {
         way.x = dice(50, 100) * (at.x < window().width / 2 - gate ? 1 : -1);
     } else {
-        way.x = dice(50, 150) * (at.x < window().width / 2 ? 1 : -1);
+        way.x = strollToRoom(figure, at.x < window().width / 2 ? 1 : -1);
         way.y = at.y < window().height * 0.45f - low ? dice(30, 30) : -dice(0, 30);
     }
     figure->setFlipX(way.x < 0);
     then(figure, engine::moveBy(way.length() / stepsASecond, way));
 }
 
+// Away from where the others stand or go to.
+float HubFolk::strollToRoom(const engine::Animation* figure, float direction) {
+    constexpr int least = 50, choice = 150, step = 10;
+    const auto self = static_cast<size_t>(figure->id() - firstWalker);
+    const auto roomAt = [&](float x) {
+        float room = window().width;
+        for (size_t other = 0; other < walkers_.size(); ++other)
+            if (other != self && walkers_[other]) room = std::min(room, std::abs(goals_[other] - x));
+        return room;
+    };
+    const int drawn = dice(choice);
+    float best = 0, most = -1;
+    for (int more = 0; more < choice; more += step) {
+        const float way = direction * static_cast<float>(least + (drawn + more) % choice);
+        const float room = roomAt(figure->position().x + way);
+        if (room > most) best = way, most = room;
+    }
+    goals_[self] = figure->position().x + best;
+    return best;
+}
+
 // One at a time.
-void HubFolk::say(const engine::Animation* speaker, const std::string& text) {
-    constexpr engine::Vec2 mouth{-20, 95};
-    constexpr float seconds = 2.5f;
-    if (bubble_ && bubble_->running()) return;
-    bubble_ = speechBubble(text, seconds);
-    bubble_->setPosition(speaker->position() + mouth);
+void HubFolk::say(const engine::Animation* speaker, const std::string& nameOfText) {
+    constexpr float beside = -20, overHead = -6, seconds = 2.5f;
+    const std::string* text = TxtConfig::sharedTxtConfig()->objectForKey(nameOfText);
+    if (!text || (bubble_ && bubble_->parent())) return;
+    bubble_ = speechBubble(*text, seconds);
+    bubble_->setPosition({speaker->position().x + beside, speaker->boundingBox().top() + overHead});
     parent()->addChild(bubble_, bubbleZ);
 }
 

@@ -33,9 +33,11 @@ class HubFolk : public engine::Node, public engine::AnimationListener {
     void rest(engine::Animation* figure);
     void walk(engine::Animation* figure);
     void then(engine::Animation* figure, engine::TimedAction* first);
-    void say(const engine::Animation* speaker, const std::string& text);
+    float strollToRoom(const engine::Animation* figure, float direction);
+    void say(const engine::Animation* speaker, const std::string& nameOfText);
 
     std::array<engine::Ref<engine::Animation>, 5> walkers_;
+    std::array<float, 5> goals_{};  // where each walker stands or goes to, from left to right
     engine::Ref<engine::Animation> gatekeeper_;
     engine::Ref<engine::Node> bubble_;
 };

@@ -38,6 +38,13 @@ std::string clockText(int seconds) {
     return twoDigits(seconds / minute % minute) + ':' + twoDigits(seconds % minute);
 }
 
+std::string durationText(int seconds) {
+    std::string text;
+    if (seconds >= hourSeconds) text = std::to_string(seconds / hourSeconds) + gameText("TXT_HOUR");
+    if (seconds >= minute) text += std::to_string(seconds / minute % minute) + gameText("TXT_MINUTE");
+    return text + std::to_string(seconds % minute) + gameText("TXT_SECOND");
+}
+
 int rewardDay(int registered, int now) {
     const int days = localSeconds(now) / daySeconds - localSeconds(registered) / daySeconds;
     return days >= 0 && days < 3 ? days + 1 : 0;

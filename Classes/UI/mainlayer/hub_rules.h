@@ -7,6 +7,8 @@
 std::string coinText(int coins);
 // "07:30"; hours are left out.
 std::string clockText(int seconds);
+// "1h 5min 0s", from the first that is not 0.
+std::string durationText(int seconds);
 
 // On the first three days a player has rewards for staying: 1 to 3, or 0. Both times are server times.
 int rewardDay(int registered, int now);

@@ -123,7 +123,7 @@ void MainLayer::addBuildings() {
     addChild(gate, front, campaign);
 }
 
-// Smoke from the forge, and clouds that drift over the town.
+// Smoke from the forge, and clouds that drift over the town, between the buttons on either side.
 void MainLayer::addWeather() {
     constexpr engine::Vec2 chimney{332, 170};
     if (engine::Animation* smoke = engine::Animation::create("ui/mainlayer/yan/yan.sam")) {
@@ -136,16 +136,17 @@ void MainLayer::addWeather() {
         const char* picture;
         float height, seconds;
     } clouds[] = {{"ui/mainlayer/yun_1.png", 0.78f, 110}, {"ui/mainlayer/yun_2.png", 0.5f, 150}};
-    constexpr int thin = 90;
+    constexpr float thin = 90, buttons = 100;
     for (const auto& cloud : clouds) {
         engine::Sprite* drifting =
             addPicture(this, {cloud.picture, {0, window().height * cloud.height}, noTag, front});
-        drifting->setOpacity(thin);
-        const float width = drifting->contentSize().width, way = window().width + width;
-        const float begun = window().width * cloud.height;
+        const float first = buttons + drifting->contentSize().width / 2, way = window().width - 2 * first;
+        const float begun = way * cloud.height;
         drifting->runAction(engine::repeatForever(
             engine::tween(cloud.seconds, begun, begun + way, [=](Node* node, float gone) {
-                node->setPosition({std::fmod(gone, way) - width / 2, node->position().y});
+                const float x = std::fmod(gone, way), toEnd = std::min(x, way - x);
+                node->setPosition({first + x, node->position().y});
+                node->setOpacity(static_cast<int>(thin * std::min(toEnd / buttons, 1.0f)));
             })));
     }
 }

@@ -105,7 +105,7 @@ void MainLayer::showOnlineReward() {
     const std::vector<int>& times = *days[rewardDay_ - 1];
     if (reward == 0 || reward > static_cast<int>(times.size())) return online_.show(false, "");
     const int left = times[static_cast<size_t>(reward - 1)] - onlineSeconds_;
-    online_.show(left <= 0, left > 0 ? clockText(left) : "");
+    online_.show(left <= 0, left > 0 ? durationText(left) : "");
 }
 
 void MainLayer::showNews() {

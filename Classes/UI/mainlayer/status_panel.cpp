@@ -1,5 +1,7 @@
 #include "Classes/UI/mainlayer/status_panel.h"
 
+#include <algorithm>
+
 #include "Classes/UI/components/role_head.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/mainlayer/hub_rules.h"
@@ -20,7 +22,7 @@ int attribute(int id) { return ModelMgr::instance()->getUserInfoByKey(id); }
 engine::Vec2 fromTop(engine::Vec2 at) { return engine::fromTopLeft(at.x, at.y); }
 
 engine::Label* addLine(engine::Node* parent, engine::Vec2 at, const TextLook& look) {
-    engine::Label* line = addText(parent, " ", fromTop(at), look);
+    engine::Label* line = addText(parent, " ", at, look);
     line->setAnchor({0, 0.5f});
     return line;
 }
@@ -61,8 +63,8 @@ void StatusPanel::addPlayer() {
     addButton(this, {"ui/mainlayer/vip.png", fromTop(markAt), vipItem}, [] { takeWay(vipItem); });
     addPicture(this, {"ui/mainlayer/zhanli.png", fromTop(swordsAt)});
     addPicture(this, {"ui/mainlayer/dengji.png", fromTop(levelAt)});
-    name_ = addLine(this, nameAt, {24, cream});
-    power_ = addLine(this, powerAt, {22, golden});
+    name_ = addLine(this, fromTop(nameAt), {24, cream});
+    power_ = addLine(this, fromTop(powerAt), {22, golden});
     level_ = addDigits(this, levelAt);
     vip_ = addDigits(this, vipAt);
 }
@@ -73,19 +75,24 @@ void StatusPanel::addPurse() {
         float x;
         engine::Label** amount;
         int plus;
-    } purses[] = {{"ui/public/tongbi.png", 430, &coins_, coinsPlus},
-                  {"ui/mainlayer/tili.png", 588, &energy_, energyPlus},
-                  {"ui/public/yuanbao.png", 746, &ingots_, noTag}};
-    constexpr float height = 27, iconLeft = 62, plusRight = 54, textLeft = 42;
+    } purses[] = {{"ui/public/tongbi.png", 81, &coins_, coinsPlus},
+                  {"ui/mainlayer/tili.png", 239, &energy_, energyPlus},
+                  {"ui/public/yuanbao.png", 397, &ingots_, noTag}};
+    constexpr float left = 349, width = 462, buttons = 194;  // beside it, at the right
+    constexpr float height = -27, iconLeft = 62, plusRight = 54, textLeft = 42;
+    engine::Node* row = engine::Node::create();
+    row->setPosition(fromTop({left, 0}));
+    row->setScale(std::min(1.0f, (engine::director().windowSize().width - left - buttons) / width));
+    addChild(row);
     for (const auto& purse : purses) {
-        addPicture(this, {"ui/mainlayer/ziyuan.png", fromTop({purse.x, height})});
-        addPicture(this, {purse.icon, fromTop({purse.x - iconLeft, height})});
-        *purse.amount = addLine(this, {purse.x - textLeft, height}, {20, cream});
+        addPicture(row, {"ui/mainlayer/ziyuan.png", {purse.x, height}});
+        addPicture(row, {purse.icon, {purse.x - iconLeft, height}});
+        *purse.amount = addLine(row, {purse.x - textLeft, height}, {20, cream});
         if (purse.plus != noTag)
-            addButton(this, {"ui/mainlayer/jiahao.png", fromTop({purse.x + plusRight, height}), purse.plus},
+            addButton(row, {"ui/mainlayer/jiahao.png", {purse.x + plusRight, height}, purse.plus},
                       [tag = purse.plus] { takeWay(tag); });
     }
-    energyClock_ = addText(this, "", fromTop({588, 56}), {18, cream});
+    energyClock_ = addText(row, "", {239, -56}, {18, cream});
 }
 
 void StatusPanel::refresh() {

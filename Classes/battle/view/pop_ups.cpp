@@ -8,7 +8,6 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
-#include "engine/render/nine_slice.h"
 #include "engine/text/label.h"
 
 using namespace engine;
@@ -21,11 +20,6 @@ struct NumberLook {
 };
 constexpr NumberLook ofSoldier = {"ui/arena/num.png", 0.9f, 0.6f, 0.7f, 0.4f};
 constexpr NumberLook ofBuilding = {"ui/mission/QianDao/shuzi.png", 1.2f, 0.8f, 1, 0.6f};
-
-TimedAction* fadeAll(float seconds) {
-    return tween(seconds, 255, 0,
-                 [](Node* node, float opacity) { setOpacityOfAll(node, static_cast<int>(opacity)); });
-}
 
 }  // namespace
 
@@ -47,40 +41,12 @@ void flyNumber(Node* field, Vec2 from, NumberOf kind, const HurtNumber& number) 
     field->addChild(digits, wordsZ);
 }
 
-Node* speechBubble(const std::string& text, float seconds) {
-    constexpr float widest = 180, fontSize = 17, edge = 12, tail = 10;
-    Label* words = Label::create(text, fontSize);
-    if (words->contentSize().width > widest)
-        words->setStyle({"serif", fontSize, {widest, 0}, Align::centre, VerticalAlign::top});
-    words->setColour({30, 20, 16});
-    const Size size = {words->contentSize().width + 2 * edge, words->contentSize().height + 2 * edge - 6};
-
-    Node* bubble = Node::create();
-    bubble->setContentSize({size.width, size.height + tail});
-    bubble->setAnchor({0.5f, 0});
-    if (NineSlice* paper = NineSlice::create("ui/hud/talk.png")) {
-        paper->setAnchor({});
-        paper->setPosition({0, tail});
-        paper->setContentSize(size);
-        bubble->addChild(paper);
-    }
-    addPicture(bubble, {"ui/hud/talk_tail.png", {size.width / 2, tail + 2}});
-    words->setAnchor({0.5f, 0.5f});
-    words->setPosition({size.width / 2, tail + size.height / 2});
-    bubble->addChild(words, 1);
-
-    bubble->setScale(0.1f);
-    bubble->runAction(sequence({scaleTo(0.3f, 0.8f), scaleTo(0.2f, 1.3f), scaleTo(0.1f, 1), delay(seconds),
-                                fadeAll(1), removeSelf()}));
-    return bubble;
-}
-
 void riseAndFade(Node* field, Node* word, Vec2 from, float height, float seconds) {
     const Vec2 half = {0, height / 2};
     word->setPosition(from);
-    word->runAction(
-        sequence({moveBy(seconds * 0.6f, half),
-                  together({moveBy(seconds * 0.4f, half), fadeAll(seconds * 0.4f)}), removeSelf()}));
+    word->runAction(sequence({moveBy(seconds * 0.6f, half),
+                              together({moveBy(seconds * 0.4f, half), fadeOfAll(seconds * 0.4f, 255, 0)}),
+                              removeSelf()}));
     field->addChild(word, wordsZ);
 }
 

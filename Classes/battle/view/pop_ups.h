@@ -9,9 +9,6 @@
 enum class NumberOf { soldier, building };
 void flyNumber(engine::Node* field, Vec2 from, NumberOf kind, const HurtNumber& number);
 
-// Stands on its point, and goes by itself. Whoever speaks may carry it along.
-engine::Node* speechBubble(const std::string& text, float seconds);
-
 // One line that rises and fades.
 void riseAndFade(engine::Node* field, engine::Node* word, Vec2 from, float height, float seconds);
 

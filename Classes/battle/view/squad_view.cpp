@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "Classes/UI/components/screen_parts.h"
 #include "Classes/battle/view/badges.h"
 #include "Classes/battle/view/building_view.h"
-#include "Classes/battle/view/pop_ups.h"
 #include "Classes/battle/view/soldier_view.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/render/progress_bar.h"

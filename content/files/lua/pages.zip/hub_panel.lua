@@ -2,7 +2,8 @@
 local activity = require "activity"
 local page = require "page"
 
-local width, height = 330, 250
+-- Low enough to leave the town's houses in sight.
+local width, height, bottom = 330, 140, 18
 local level = 2  -- of the player's attributes
 local entries = { { id = 51, page = "sign_in", icon = "calendar.png" }, { id = 110, page = "online_gifts", icon = "clock.png" } }
 local shownBefore = false
@@ -21,9 +22,9 @@ return function(hub)
     back:setContentSize(size(width, height))
     back:setAnchor(vec2(0, 0))
     panel:addChild(back)
-    page.text(panel, "For you today", 24, height - 34, 26, page.gold)
+    page.text(panel, "For you today", 20, height - 24, 22, page.gold)
 
-    local function place() return vec2(open and 0 or -width, 36) end
+    local function place() return vec2(open and 0 or -width, bottom) end
     panel:setPosition(place())
 
     local tab = QXButton:create(page.picture "tab.png")
@@ -38,16 +39,18 @@ return function(hub)
     if open then panel:scheduleOnce("close", 5, slide) end
     panel:addChild(tab)
 
+    local column = width / #entries
     for number, entry in ipairs(entries) do
-        local y = height - 34 - 76 * number
+        local x = (number - 0.5) * column
         local button = QXButton:create(page.picture(entry.icon))
-        button:setPosition(56, y)
+        button:setPosition(x, 68)
         button:onTap(function()
             QXLuaCallCpp:setRunActiveId(entry.id)
             page.open(entry.page)
         end)
         panel:addChild(button)
-        page.text(panel, QXLuaCallCpp:getConfigAsString("active", activity.row(entry.id), "name"), 104, y, 22)
+        local name = QXLuaCallCpp:getConfigAsString("active", activity.row(entry.id), "name")
+        page.text(panel, name, x, 22, 17):setAnchor(vec2(0.5, 0.5))
     end
     hub:addChild(panel, 100)
 end

@@ -11,7 +11,8 @@ end
 function tohereDispatchEvent() end
 
 local hub = 10000
-local pages = { [51] = "sign_in", [110] = "online_gifts" }
+-- The tavern has two numbers, for beginners and for everyone else.
+local pages = { [24] = "level_gifts", [51] = "sign_in", [110] = "online_gifts", [1001] = "tavern", [1002] = "tavern" }
 
 page.listener = nil
 local id = QXLuaCallCpp:getRunActiveId()
