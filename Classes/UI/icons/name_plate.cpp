@@ -29,8 +29,12 @@ void NamePlate::setText(const std::string& name, engine::Colour colour) {
     label_->setBox({});
     label_->setText(name);
     label_->setColour(colour);
-    if (label_->contentSize().width > plate.width + margin) label_->setBox({plate.width + margin, 0});
-    plate_->setScale(std::max((label_->contentSize().width + margin) / plate.width, 1.0f),
+    // A number must not be broken in two for a digit.
+    constexpr float smallest = 0.8f;
+    const float fit = std::min((plate.width + margin) / label_->contentSize().width, 1.0f);
+    label_->setScale(fit < smallest ? 1 : fit);
+    if (fit < smallest) label_->setBox({plate.width + margin, 0});
+    plate_->setScale(std::max((label_->boundingBox().size.width + margin) / plate.width, 1.0f),
                      std::max(label_->contentSize().height / plate.height, 1.0f));
 }
 

@@ -55,7 +55,7 @@ void HubFolk::invite(size_t place, const CardModel& general) {
         file.empty() ? nullptr : engine::Animation::create(file, firstWalker + static_cast<int>(place), this);
     if (!figure) return;
     constexpr float scale = 1.15f;
-    constexpr int left = -100, room = 40;  // for each, so that they do not stand in a heap
+    constexpr int left = -200, room = 80;  // for each, so that they do not stand in a heap
     figure->setAnchor({0.5f, 0});
     figure->setScale(scale);
     figure->setPosition({window().width / 2 + dice(left + room * static_cast<int>(place), room),

@@ -24,7 +24,7 @@ bool staysDue(int step) { return step == 43 || step == 47; }
 
 void askForRating() {
     constexpr int priority = -138, aboveEverything = 2147483647, reward = 100000;
-    constexpr engine::Vec2 rewardAt{275, 150};
+    constexpr engine::Vec2 aboveMiddle{0, 22};
     // The button that closes it is the one for "yes".
     QXYesNoPritoryDialog* question = QXYesNoPritoryDialog::create(
         "ui/dialog/dianzanbg.png", "ui/public/close_small.png", "ui/dialog/pingjia_j.png");
@@ -37,7 +37,7 @@ void askForRating() {
         sendMessage(MessageId::CDKeyPrizeReq, &rated);
     });
     auto* icon = QXModelIcon::getXXIcon(1, reward, true);
-    icon->setPosition(rewardAt);
+    icon->setPosition(engine::Rect({}, engine::director().windowSize()).centre() + aboveMiddle);
     question->addChild(icon);
     engine::director().runningScene()->addChild(question, aboveEverything);
 }
