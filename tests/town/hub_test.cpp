@@ -21,6 +21,7 @@ TEST(Hub, ShortensLargeAmounts) {
 }
 
 TEST(Hub, TellsHowLongAGiftTakes) {
+    Townsman player(1);
     const std::pair<int, const char*> cases[] = {{7, "7s"}, {60, "1min 0s"}, {3905, "1h 5min 5s"}};
     for (const auto& [seconds, text] : cases) EXPECT_EQ(durationText(seconds), text);
 }

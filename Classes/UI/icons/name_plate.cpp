@@ -29,11 +29,12 @@ void NamePlate::setText(const std::string& name, engine::Colour colour) {
     label_->setBox({});
     label_->setText(name);
     label_->setColour(colour);
-    // A number must not be broken in two for a digit.
-    constexpr float smallest = 0.8f;
-    const float fit = std::min((plate.width + margin) / label_->contentSize().width, 1.0f);
-    label_->setScale(fit < smallest ? 1 : fit);
-    if (fit < smallest) label_->setBox({plate.width + margin, 0});
+    // A name breaks between its words; one long word, like "Coins*100000", shrinks instead.
+    constexpr float smallest = 0.7f;
+    const float room = plate.width + margin, fit = std::min(room / label_->contentSize().width, 1.0f);
+    const bool breaks = fit < smallest || name.find(' ') != std::string::npos;
+    label_->setScale(breaks ? 1 : fit);
+    if (breaks && fit < 1) label_->setBox({room, 0});
     plate_->setScale(std::max((label_->boundingBox().size.width + margin) / plate.width, 1.0f),
                      std::max(label_->contentSize().height / plate.height, 1.0f));
 }
