@@ -6,7 +6,7 @@
 TxtConfig::TxtConfig() : texts_(engine::readPlist("txt/lang.xml")) {}
 
 TxtConfig* TxtConfig::sharedTxtConfig() {
-    static TxtConfig table;
+    static TxtConfig& table = *new TxtConfig;
     return &table;
 }
 

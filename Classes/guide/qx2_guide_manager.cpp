@@ -20,7 +20,7 @@ bool isWoman() {
 }  // namespace
 
 QX2GuideManager* QX2GuideManager::getInstance() {
-    static QX2GuideManager manager;
+    static QX2GuideManager& manager = *new QX2GuideManager;
     return &manager;
 }
 

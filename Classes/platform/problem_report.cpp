@@ -124,7 +124,7 @@ bool deliver(Letter& letter) {
 }  // namespace
 
 engine::Worker& postman() {
-    static engine::Worker shared;
+    static engine::Worker& shared = *new engine::Worker;
     return shared;
 }
 

@@ -34,7 +34,7 @@ SideViews placeSides() {
 }  // namespace
 
 Wyx::WyxPlatFormAdapter* Wyx::WyxPlatFormAdapter::initSingleton() {
-    static WyxPlatFormAdapter adapter;
+    static WyxPlatFormAdapter& adapter = *new WyxPlatFormAdapter;
     return &adapter;
 }
 

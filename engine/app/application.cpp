@@ -7,7 +7,8 @@
 namespace engine {
 namespace {
 
-std::unique_ptr<Application> application;
+// Only its shell ends it: exit() may come in the middle of a frame, as when the display is lost.
+std::unique_ptr<Application>& application = *new std::unique_ptr<Application>;
 bool inBackground = false, framesDrawn = true;
 
 }  // namespace

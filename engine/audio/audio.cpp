@@ -178,7 +178,7 @@ void Audio::record(Played played) {
 }
 
 Audio& audio() {
-    static Audio shared;
+    static Audio& shared = *new Audio;
     return shared;
 }
 

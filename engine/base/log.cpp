@@ -11,12 +11,12 @@ namespace {
 constexpr size_t keptLines = 500;
 
 std::deque<std::string>& lines() {
-    static std::deque<std::string> kept;
+    static std::deque<std::string>& kept = *new std::deque<std::string>;
     return kept;
 }
 
 std::mutex& lineGuard() {
-    static std::mutex guard;
+    static std::mutex& guard = *new std::mutex;
     return guard;
 }
 

@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 
 std::vector<Object*>& frameObjects() {
-    static std::vector<Object*> objects;
+    static std::vector<Object*>& objects = *new std::vector<Object*>;
     return objects;
 }
 
@@ -27,7 +27,7 @@ LifeMark* Object::lifeMark() {
 void Object::end() {
     constexpr int mostNested = 1000;
     static int nested = 0;
-    static std::vector<Object*>& waiting = *new std::vector<Object*>;  // some objects end after main()
+    static std::vector<Object*>& waiting = *new std::vector<Object*>;
     if (nested == mostNested) return waiting.push_back(this);
     ++nested;
     delete this;

@@ -1,15 +1,8 @@
 #include "engine/base/worker.h"
 
-#include "engine/base/log.h"
 #include "engine/base/scheduler.h"
 
 namespace engine {
-
-Worker::Worker() : waiting_(std::make_shared<std::unordered_map<uint64_t, Answer>>()) {
-    // The thread uses both to its end, so they must be made first and go last.
-    scheduler();
-    recentLog();
-}
 
 void Worker::add(Function work, Function done) {
     waiting_->emplace(++lastId_, Answer{std::move(done), {}});
@@ -62,7 +55,7 @@ bool Worker::stopping() {
 }
 
 Worker& worker() {
-    static Worker shared;
+    static Worker& shared = *new Worker;
     return shared;
 }
 

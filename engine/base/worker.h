@@ -18,7 +18,7 @@ namespace engine {
 
 class Worker {
   public:
-    Worker();
+    Worker() = default;
     ~Worker() { stop(); }
     Worker(const Worker&) = delete;
     Worker& operator=(const Worker&) = delete;
@@ -59,7 +59,8 @@ class Worker {
     void runJobs();
 
     // Shared with the answers under way, which may arrive when the worker is gone.
-    std::shared_ptr<std::unordered_map<uint64_t, Answer>> waiting_;
+    const std::shared_ptr<std::unordered_map<uint64_t, Answer>> waiting_ =
+        std::make_shared<std::unordered_map<uint64_t, Answer>>();
     uint64_t lastId_ = 0;
 
     std::mutex guard_;

@@ -160,7 +160,7 @@ bool Files::makeDirectories(const std::string& path) const {
 }
 
 Files& files() {
-    static Files shared;
+    static Files& shared = *new Files;
     return shared;
 }
 

@@ -16,11 +16,6 @@ constexpr long mostRedirects = 5;
 constexpr int pollMilliseconds = 1000;
 constexpr size_t largestBody = 512u << 20;
 
-struct GlobalCurl {
-    GlobalCurl() { curl_global_init(CURL_GLOBAL_ALL); }
-    ~GlobalCurl() { curl_global_cleanup(); }
-};
-
 size_t appendBody(const char* data, size_t, size_t size, void* target) {
     Bytes& body = *static_cast<Bytes*>(target);
     if (size > largestBody - body.size()) return 0;  // ends the transfer with an error
@@ -111,7 +106,7 @@ HttpRequest* HttpRequest::create(std::string url, std::string tag, int userData)
 }
 
 Http::Http() {
-    static GlobalCurl global;
+    [[maybe_unused]] static const CURLcode ready = curl_global_init(CURL_GLOBAL_ALL);
     connection_ = std::make_unique<Connection>();
 }
 
@@ -177,7 +172,7 @@ Http::Answer Http::fetch(const Order& order) {
 }
 
 Http& http() {
-    static Http shared;
+    static Http& shared = *new Http;
     return shared;
 }
 

@@ -75,7 +75,7 @@ bool Settings::flush() {
 }
 
 Settings& settings() {
-    static Settings shared(files().writableDirectory() + "settings.txt");
+    static Settings& shared = *new Settings(files().writableDirectory() + "settings.txt");
     return shared;
 }
 

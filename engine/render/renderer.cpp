@@ -324,7 +324,7 @@ void Renderer::applyTarget() {
 }
 
 Renderer& renderer() {
-    static Renderer shared;
+    static Renderer& shared = *new Renderer;
     return shared;
 }
 

@@ -164,7 +164,7 @@ Shader* ShaderCache::find(std::string_view name) {
 void ShaderCache::clear() { shaders_.clear(); }
 
 ShaderCache& shaders() {
-    static ShaderCache cache;
+    static ShaderCache& cache = *new ShaderCache;
     return cache;
 }
 

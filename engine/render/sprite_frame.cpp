@@ -92,7 +92,7 @@ void FrameCache::clear() {
 }
 
 FrameCache& frames() {
-    static FrameCache cache;
+    static FrameCache& cache = *new FrameCache;
     return cache;
 }
 

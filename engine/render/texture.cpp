@@ -181,7 +181,7 @@ Size TextureCache::pictureSize(const std::string& path) {
 }
 
 TextureCache& textures() {
-    static TextureCache cache;
+    static TextureCache& cache = *new TextureCache;
     return cache;
 }
 

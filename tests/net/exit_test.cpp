@@ -3,12 +3,14 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <iostream>
 
 #include "Classes/UI/login/had_login.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/net/qx_net.h"
 #include "engine/app/application.h"
+#include "engine/base/scheduler.h"
 #include "tests/net/game.h"
 
 namespace {
@@ -55,6 +57,19 @@ TEST(Exit, AtFiftyMomentsOfTheWayToTheHub) {
         playToHub(game, frames);
         std::cout << "exit after " << frames << " frames" << std::endl;
     }
+}
+
+// As it does when the window system goes away: from the depths of a frame, with everything still up.
+TEST(Exit, InTheMiddleOfAFrameTouchesNothing) {
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    EXPECT_EXIT(
+        {
+            Game game;
+            playToHub(game, 10000);
+            engine::scheduler().post([] { std::exit(3); });
+            game.frames(2);
+        },
+        testing::ExitedWithCode(3), "");
 }
 
 }  // namespace

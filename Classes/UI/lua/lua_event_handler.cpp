@@ -8,7 +8,7 @@ namespace {
 constexpr int mostCells = 10000;
 
 engine::Ref<LuaEventHandler>& application() {
-    static engine::Ref<LuaEventHandler> handler;
+    static engine::Ref<LuaEventHandler>& handler = *new engine::Ref<LuaEventHandler>;
     return handler;
 }
 
