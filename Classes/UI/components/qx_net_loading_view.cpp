@@ -12,8 +12,6 @@ constexpr float stepSeconds = 0.1f, wheelSeconds = 1.0f / 15;
 constexpr float hiddenSeconds = 0.7f;
 constexpr float idBelowCentre = 153;
 constexpr int quietOpacity = 120;  // nothing for the player to read
-// Ahead of every dialog and lesson: whoever taps twice would buy twice.
-constexpr int aheadOfAll = -1000;
 
 std::string hexadecimal(MessageId id) {
     char text[9];
@@ -26,7 +24,7 @@ std::string hexadecimal(MessageId id) {
 QXNetLoadingView* QXNetLoadingView::create() { return engine::make<QXNetLoadingView>(); }
 
 bool QXNetLoadingView::init() {
-    setTouchPriority(aheadOfAll);
+    setTouchPriority(priority);
     setVisible(false);
     const engine::Size window = engine::director().windowSize();
     const engine::Vec2 centre{window.width / 2, window.height / 2};

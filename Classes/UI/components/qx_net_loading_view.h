@@ -11,6 +11,9 @@ class Label;
 
 class QXNetLoadingView : public QXBlockTouchLayer {
   public:
+    // Ahead of every dialog and lesson: whoever taps twice would buy twice.
+    static constexpr int priority = -1000;
+
     static QXNetLoadingView* create();
     bool init() override;
 

@@ -1,5 +1,6 @@
 #include "Classes/UI/login/account_screen.h"
 
+#include "Classes/UI/components/qx_net_loading_view.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/login/server_list.h"
@@ -29,6 +30,15 @@ bool AccountScreen::isLoggedIn() { return savedLogin().naccountid() > 0 && !save
 void AccountScreen::addBackground(engine::Node* parent) {
     addPicture(parent, {"ui/login/create/chuangjianjuese_bg.jpg",
                         engine::Rect({}, engine::director().windowSize()).centre()});
+}
+
+void AccountScreen::addWayBack(engine::Node* parent, const PartAt& button, std::function<void()> leave) {
+    constexpr int aheadOfWaits = QXNetLoadingView::priority - 1;
+    const auto tapped = [leave = std::move(leave)] {
+        QXNet::instance()->clearWaitMsg();
+        leave();
+    };
+    addButton(parent, button, tapped)->setHandlerPriority(aheadOfWaits);
 }
 
 void AccountScreen::onEnter() {

@@ -2,9 +2,12 @@
 // Base of the screens between the login and the game: hears the account server's replies, and tells the
 // player when they fail to come.
 
+#include <functional>
+
 #include "engine/scene/layer.h"
 
 struct Frame;
+struct PartAt;
 
 class AccountScreen : public engine::Layer {
   public:
@@ -19,6 +22,8 @@ class AccountScreen : public engine::Layer {
     virtual void accountReplied(const Frame& /*reply*/) {}
     static bool isLoggedIn();
     static void addBackground(engine::Node* parent);
+    // Also open while a reply is awaited; whoever goes does not wait for it any more.
+    static void addWayBack(engine::Node* parent, const PartAt& button, std::function<void()> leave);
 
   private:
     const char* name_;

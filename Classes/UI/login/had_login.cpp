@@ -107,10 +107,10 @@ void HadLoginLayer::showServerItemLayer() {
     platform().luaaddJuanZhou("shipei/chuangjianjuese_bg_1.jpg", "shipei/chuangjianjuese_bg_2.jpg");
     fillServerItemLayer();
     askForServers();  // one may have closed since the last list
-    addButton(container_, {"ui/login/hadlogin/guanbi.png", closeAt}, [this] {
+    addWayBack(container_, {"ui/login/hadlogin/guanbi.png", closeAt}, [this] {
         platform().popAdapterViewStack();
         showHadLoginLayer();
-    })->setHandlerPriority(-1);
+    });
 }
 
 void HadLoginLayer::fillServerItemLayer() {

@@ -35,7 +35,7 @@ bool ServerInfoLayer::init(R_RETURN_TYPE back) {
         addChild(fire);
     }
     addPicture(this, {"ui/login/server/fuwuqixuanze_title.png", {centre.x, window.height - 28}});
-    addButton(this, {"ui/login/server/back.png", {50, window.height - 46}}, [this] { goBack(); });
+    addWayBack(this, {"ui/login/server/back.png", {50, window.height - 46}}, [this] { goBack(); });
     return true;
 }
 
