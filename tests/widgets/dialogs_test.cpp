@@ -76,6 +76,20 @@ TEST_F(Dialogs, ATipMayAskTheNextQuestion) {
     EXPECT_THAT(taken(), ElementsAre("second"));
 }
 
+TEST_F(Dialogs, ANoteWaitsForTheAnswer) {
+    QXDialogTips* tip = QXDialogTips::popTips("Sure?", TipKind::question);
+    tip->setCloseCallBack([this](bool ok) { note(ok ? "ok" : "cancel"); });
+    QXDialogTips::popTips("No network");
+    seconds(3);
+    EXPECT_EQ(tip->shownText(), "Sure?");
+    tap(okButton);
+    EXPECT_THAT(taken(), ElementsAre("ok"));
+    frame();
+    EXPECT_EQ(tip->shownText(), "No network");
+    seconds(3);
+    EXPECT_FALSE(QXDialogTips::isExist());
+}
+
 TEST_F(Dialogs, ATipLeavesWithItsScene) {
     QXDialogTips::popTips("Sure?", TipKind::question);
     engine::director().replaceScene(engine::Scene::create());

@@ -6,6 +6,7 @@
 #include "Classes/model/game_global.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
+#include "engine/base/scheduler.h"
 #include "engine/render/nine_slice.h"
 
 namespace {
@@ -28,6 +29,10 @@ engine::Node* createBackground(TipFrame frame) {
 
 QXDialogTips* QXDialogTips::popTips(const std::string& text, TipKind kind, TipFrame frame) {
     QXDialogTips* tip = GameGlobal::instance()->getPopingTips();
+    if (tip && kind == TipKind::note && tip->isAsking()) {
+        tip->waiting_ = text;
+        return tip;
+    }
     if (!tip) {
         tip = create(frame);
         engine::Scene* scene = engine::director().runningScene();
@@ -109,6 +114,8 @@ void QXDialogTips::answer(bool ok) {
     // From here on the tip may be shown anew, for another question.
     if (delegate) delegate->nodeDialogYesNo(this, ok);
     if (closed) closed(ok);
+    // In the coming frame: the answer may have led to another scene.
+    if (!waiting_.empty()) engine::scheduler().post([text = std::exchange(waiting_, {})] { popTips(text); });
 }
 
 void QXDialogTips::registerTouch() {

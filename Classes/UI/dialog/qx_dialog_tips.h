@@ -1,6 +1,6 @@
 #pragma once
 // The one tip over the running scene: a note that goes by itself, a message with an OK button, or a question.
-// While one is up, the next takes its place.
+// While one is up, the next takes its place; but a note waits until the player has pressed a button.
 //   QXDialogTips::popTips(gameText("NO_MONEY"));
 //   QXDialogTips::popTips(gameText("BUY_MORE"), TipKind::question)->setCloseCallBack([this](bool ok) { ...
 //   });
@@ -44,6 +44,7 @@ class QXDialogTips : public engine::Layer {
   private:
     void show(const std::string& text, TipKind kind);
     void answer(bool ok);
+    bool isAsking() const { return ok_->visible() || cancel_->visible(); }
     engine::Vec2 below(float fromMiddle) const;
 
     engine::Node* background_ = nullptr;
@@ -52,4 +53,5 @@ class QXDialogTips : public engine::Layer {
     TipFrame frame_ = TipFrame::large;
     UIListener delegate_;
     std::function<void(bool)> closed_;
+    std::string waiting_;  // the last note that came meanwhile
 };
