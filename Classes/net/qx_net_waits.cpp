@@ -49,7 +49,11 @@ bool QXNet::isComingBack() const {
 }
 
 void QXNet::waitForMsg(MessageId id) {
-    if (id == e_wait_conn) GameGlobal::instance()->g_popDisconnDlg = false;
+    if (id == e_wait_conn) {
+        GameGlobal::instance()->g_popDisconnDlg = false;
+        gatePause_.reset();  // the player has asked, perhaps for another gate
+        untilRetry_ = 0;
+    }
     if (isComingBack()) return;
     if (awaited_.empty() || id == e_wait_conn) patience_.reset();
     if (!isWaitTheMsg(id)) {

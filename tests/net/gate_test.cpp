@@ -190,6 +190,16 @@ TEST(Gate, IsNotCalledDuringABattle) {
     EXPECT_TRUE(game.until([&] { return gate.accept(); }, 1));
 }
 
+TEST(Gate, IsCalledAtOnceWhenThePlayerWantsIn) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    Game::server("stop gate");
+    game.seconds(25);  // the last tries lie far apart
+    Game::server("start gate");
+    net().setGateStatusImp();
+    EXPECT_TRUE(game.until([] { return net().isConnected(); }, 0.5f));
+}
+
 // Notes what it is told of the player's coins, and whether the reply is still awaited then.
 class Purse : public engine::Node {
   public:
