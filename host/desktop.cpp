@@ -80,9 +80,9 @@ std::string playScript(Window& window, const GameEntries& game, const Options& o
     std::ifstream script(options.script);
     engine::setFramesDrawn(false);
     engine::ScriptPlayer::Stage stage;
-    stage.frame = [&, told = int64_t(0)]() mutable {
-        const int64_t now = engine::clock().seconds();
-        if (now != told) servers.tell("time " + std::to_string(told = now));
+    // What was sent is answered by the next frame, however busy the machine is.
+    stage.frame = [&] {
+        servers.tell("time " + std::to_string(engine::clock().seconds()));
         game.frame();
     };
     stage.picture = [&] {

@@ -17,6 +17,7 @@ class ControlTalk : public Talk {
 
     void hear(std::string_view bytes) override {
         waiting_.append(bytes);
+        servers_.catchUp(connection_);
         for (std::size_t end; (end = waiting_.find('\n')) != std::string::npos; waiting_.erase(0, end + 1))
             connection_.send(servers_.control(waiting_.substr(0, end)) + '\n');
     }

@@ -23,6 +23,8 @@ class StandInServers {
     void run();
     void quit() { loop_.quit(); }
 
+    void catchUp(const Connection& but) { loop_.catchUp(but); }
+
     // Where they listen; differs from the settings where those say 0.
     const Ports& ports() const { return ports_; }
     // One line in, one line out.

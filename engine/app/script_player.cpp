@@ -9,6 +9,7 @@
 #include "engine/app/director.h"
 #include "engine/base/clock.h"
 #include "engine/base/pending.h"
+#include "engine/base/scheduler.h"
 
 namespace engine {
 namespace {
@@ -96,7 +97,7 @@ void ScriptPlayer::perform(const std::string& line) {
 void ScriptPlayer::frame() {
     // A result that arrives lets the game go on at once.
     const auto due = WallClock::time_point(WallClock::duration(lastFrame_)) + realFrame;
-    while (Pending::any() && WallClock::now() < due)
+    while (Pending::any() && !scheduler().hasPosted() && WallClock::now() < due)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     lastFrame_ = WallClock::now().time_since_epoch().count();
     stage_.frame();

@@ -100,6 +100,11 @@ void Scheduler::post(std::function<void()> function) {
     posted_.push_back(std::move(function));
 }
 
+bool Scheduler::hasPosted() {
+    std::lock_guard<std::mutex> lock(postedGuard_);
+    return !posted_.empty();
+}
+
 void Scheduler::runPosted() {
     std::vector<std::function<void()>> work;
     {

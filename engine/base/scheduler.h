@@ -39,6 +39,7 @@ class Scheduler {
 
     // For any thread: runs the function on the game thread, in the coming frame.
     void post(std::function<void()> function);
+    bool hasPosted();
 
     // One frame, in unscaled seconds.
     void step(float seconds);

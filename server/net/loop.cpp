@@ -117,17 +117,18 @@ bool Loop::start(const std::string& name) {
     return true;
 }
 
-void Loop::accept(Server& server) {
+bool Loop::accept(Server& server) {
     const int socket = ::accept4(server.listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
-    if (socket < 0) return;
+    if (socket < 0) return false;
     const int on = 1;
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     Peer& peer = peers_.emplace_back(server, socket);
     peer.talk = server.talk(peer.connection);
+    return true;
 }
 
-void Loop::serve(Peer& peer, short events) {
-    if (peer.gone || !(events & (POLLIN | POLLERR))) return;
+bool Loop::serve(Peer& peer, short events) {
+    if (peer.gone || !(events & (POLLIN | POLLERR))) return false;
     char bytes[16384];
     const ssize_t size = ::recv(peer.connection.socket_, bytes, sizeof bytes, 0);
     if (size > 0)
@@ -136,12 +137,26 @@ void Loop::serve(Peer& peer, short events) {
         peer.connection.closeWhenSent();  // the peer may still read
     else if (errno != EAGAIN && errno != EINTR)
         peer.gone = true;
+    return size > 0;
 }
 
-// An answer may have gone to any peer, so all are flushed.
-void Loop::sweep() {
+void Loop::catchUp(const Connection& but) {
+    for (bool heard = true; heard;) {
+        heard = false;
+        for (Server& server : servers_) heard |= server.listener >= 0 && accept(server);
+        for (Peer& peer : peers_) heard |= &peer.connection != &but && serve(peer, peer.connection.awaited());
+    }
+    flush();
+}
+
+// An answer may have gone to any peer.
+void Loop::flush() {
     for (Peer& peer : peers_)
         if (!peer.gone && !peer.connection.flush()) peer.gone = true;
+}
+
+void Loop::sweep() {
+    flush();
     peers_.remove_if([](const Peer& peer) { return peer.gone; });
 }
 

@@ -52,14 +52,18 @@ class Loop {
     bool start(const std::string& name);
 
     void run();
+    // Hears and answers what everyone but one has sent by now; he is about to ask about it.
+    void catchUp(const Connection& but);
     void quit();  // from any thread, or from a signal handler
 
   private:
     struct Server;
     struct Peer;
     Server* find(const std::string& name);
-    void accept(Server& server);
-    void serve(Peer& peer, short events);
+    // Both tell whether there was anything.
+    bool accept(Server& server);
+    bool serve(Peer& peer, short events);
+    void flush();
     void sweep();
 
     std::list<Server> servers_;

@@ -239,14 +239,14 @@ TEST_F(ScriptPlayerTest, StopsAtTheFirstLineThatFails) {
 
 TEST_F(ScriptPlayerTest, KeepsToRealTimeWhileSomethingIsPending) {
     using namespace std::chrono;
-    const auto timed = [&] {
+    const auto timed = [&](const char* script) {
         const auto begun = steady_clock::now();
-        play("wait 0.5\n");
+        play(script);
         return duration_cast<milliseconds>(steady_clock::now() - begun).count();
     };
-    EXPECT_LT(timed(), 400);
+    EXPECT_LT(timed("wait 60\n"), 30000);
     const engine::Pending download;
-    EXPECT_GE(timed(), 450);
+    EXPECT_GE(timed("wait 0.5\n"), 450);
 }
 
 TEST_F(ScriptPlayerTest, MessageBoxesStandOverTheGameUntilTapped) {

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 #include <thread>
 
 #include "Classes/UI/login/had_login.h"
@@ -18,8 +19,10 @@
 #include "engine/app/panels.h"
 #include "engine/base/clock.h"
 #include "engine/base/notices.h"
-#include "engine/base/pending.h"
+#include "engine/base/scheduler.h"
+#include "engine/base/worker.h"
 #include "engine/io/files.h"
+#include "engine/io/http.h"
 #include "engine/io/temporary_directory.h"
 #include "server/servers.h"
 #include "tests/server/socket.h"
@@ -34,6 +37,7 @@ class Servers {
   public:
     Servers() : servers_(deployment(), {"server/players.txt", TABLES, directory_.path()}) {
         thread_ = std::thread([this] { servers_.run(); });
+        control_.emplace(servers_.ports().control);
         writeSettings();
         offerContent("");
         writeFile("/plix/mirv/encoderesuniversal_en/stop.txt", "Back at noon.");
@@ -43,7 +47,12 @@ class Servers {
         thread_.join();
     }
     const std::string& directory() const { return directory_.path(); }
-    uint16_t control() const { return servers_.ports().control; }
+    std::string tell(const std::string& words) {
+        control_->send(words + '\n');
+        std::string answer = control_->receive();
+        answer.pop_back();
+        return answer;
+    }
     void offerContent(const std::string& missingTable) const {
         ContentServer small;
         // The servers speak of the player's stages.
@@ -76,6 +85,7 @@ class Servers {
     engine::TemporaryDirectory directory_;
     stand_in::StandInServers servers_;
     std::thread thread_;
+    std::optional<Socket> control_;
 };
 
 Servers& servers() {
@@ -83,7 +93,15 @@ Servers& servers() {
     return shared;
 }
 
-void letServersWork() { std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
+// Without time for downloads and unpacking, a busy machine would look like a server that is silent.
+void letWorkersWork() {
+    constexpr int milliseconds = 10;
+    const auto isBusy = [] {
+        return (engine::http().pending() || engine::worker().pending()) && !engine::scheduler().hasPosted();
+    };
+    for (int i = 0; i < milliseconds && isBusy(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
 
 }  // namespace
 
@@ -114,7 +132,9 @@ void Game::frames(int count) {
     for (; count > 0; --count) {
         answerPartnerLogin();
         engine::runFrame();
-        if (engine::Pending::any()) letServersWork();
+        // Whatever was asked is answered by the next frame, however busy the machine is.
+        server("time " + std::to_string(engine::clock().seconds()));
+        letWorkersWork();
     }
 }
 
@@ -122,7 +142,6 @@ bool Game::until(const std::function<bool()>& condition, float seconds) {
     for (int left = static_cast<int>(seconds * 30); left > 0; --left) {
         if (condition()) return true;
         frames(1);
-        letServersWork();
     }
     return condition();
 }
@@ -142,10 +161,4 @@ void Game::tap(engine::Vec2 point) {
 
 void Game::offerContent(const std::string& missingTable) { servers().offerContent(missingTable); }
 
-std::string Game::server(const std::string& words) {
-    Socket socket(servers().control());
-    socket.send(words + '\n');
-    std::string answer = socket.receive();
-    answer.pop_back();
-    return answer;
-}
+std::string Game::server(const std::string& words) { return servers().tell(words); }

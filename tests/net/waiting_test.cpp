@@ -12,6 +12,7 @@
 #include "Classes/model/user_model.h"
 #include "Classes/net/account_req.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_call_back.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Account.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
@@ -77,6 +78,30 @@ TEST(Waiting, IsNotProlongedByNewsThatNobodyAwaits) {
         game.seconds(8);
     }
     EXPECT_FALSE(QXNet::instance()->getWaitTheMsg());
+    Game::server("silent");
+}
+
+TEST(Waiting, ForTheAccountServerLeavesTheWayBackOpen) {
+    constexpr engine::Vec2 changeServer{512, 688}, close{990, 38}, back{50, 46};
+    Game game;
+    ASSERT_TRUE(game.untilScene<HadLogin>());
+    ASSERT_TRUE(game.until([] { return !QXNet::instance()->getWaitTheMsg(); }));
+    game.seconds(1);
+    Game::server("silent 0x1001004b");
+    Game::tap(changeServer);
+    game.seconds(1);
+    ASSERT_TRUE(seen());
+    Game::tap(close);
+    game.seconds(1);
+    EXPECT_FALSE(seen());
+
+    QXNetCallBack::gotoServerDownLayer();
+    game.seconds(1);
+    const engine::Scene* landing = Game::runningScene();
+    ASSERT_TRUE(seen());
+    Game::tap(back);
+    game.seconds(0.1f);
+    EXPECT_NE(Game::runningScene(), landing);
     Game::server("silent");
 }
 
