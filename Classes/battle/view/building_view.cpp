@@ -10,6 +10,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "engine/action/actions.h"
+#include "engine/app/director.h"
 #include "engine/render/progress_bar.h"
 #include "engine/render/shader.h"
 
@@ -57,20 +58,31 @@ bool BuildingView::init(Building& building) {
 
 void BuildingView::addLife() {
     constexpr Vec2 left = {0, 0.5f};
-    Sprite* back = add(this, {}, left);
-    show(back, picture("citylife_bg.png"));
-    back->setPosition({-std::floor(back->contentSize().width / 2), std::floor(heightOf(*building_) + 20)});
-    back->setZ(1);
+    life_ = add(this, {}, left);
+    show(life_, picture("citylife_bg.png"));
+    life_->setZ(1);
     hp_ = ProgressBar::create(Sprite::createEmpty());
     hp_->setKind(ProgressKind::bar);
     hp_->setMidpoint({});
     hp_->setChangeRate({1, 0});
     hp_->setAnchor(left);
     hp_->setPosition({40, 12});
-    back->addChild(hp_);
-    whole_ = add(back, {28, 12});
-    ruined_ = add(back, {28, 15});
+    life_->addChild(hp_);
+    whole_ = add(life_, {28, 12});
+    ruined_ = add(life_, {28, 15});
     colourLife();
+}
+
+// Above the city. Under the bar at the top of the window nobody would see it: it gives way as far as the
+// garrison lets it, or else goes below the city.
+void BuildingView::placeLife() {
+    constexpr float windowBar = 66, gap = 16, belowFoot = 16;
+    const Size size = life_->contentSize();
+    const float usual = std::floor(heightOf(*building_) + 20);
+    const float free = director().windowSize().height - windowBar -
+                       static_cast<float>(GameGlobal::instance()->getScreenFixTopHeight(false));
+    const float hidden = std::max(toWorld({0, usual + size.height / 2}).y - free, 0.0f);
+    life_->setPosition({-std::floor(size.width / 2), hidden > gap ? -belowFoot : usual - hidden});
 }
 
 void BuildingView::colourLife() {
@@ -96,6 +108,7 @@ void BuildingView::follow(float) {
         shownTime_ = clock.elapsed();
     }
     if (!hp_) return;
+    placeLife();
     if (shownOwner_ != building_->getOwner()) colourLife();
     hp_->setPercentage(static_cast<float>(building_->hpPercent()));
     whole_->setVisible(!building_->outOfService());

@@ -29,13 +29,14 @@ class BuildingView : public FieldView {
 
   private:
     void addLife();
+    void placeLife();
     void colourLife();
     void addTip();
 
     engine::Ref<Building> building_;
     engine::Animation *figure_ = nullptr, *repair_ = nullptr;
     engine::ProgressBar* hp_ = nullptr;
-    engine::Sprite *whole_ = nullptr, *ruined_ = nullptr, *tip_ = nullptr;
+    engine::Sprite *life_ = nullptr, *whole_ = nullptr, *ruined_ = nullptr, *tip_ = nullptr;
     OWNER shownOwner_ = OWNER_ENEMY;
     unsigned starts_ = 0;
     float shownTime_ = 0;
