@@ -10,6 +10,7 @@
 #include "content/pack/scramble.h"
 #include "engine/anim/animation.h"
 #include "engine/io/archive.h"
+#include "engine/io/temporary_directory.h"
 #include "engine/map/tile_map.h"
 #include "engine/render/particles.h"
 #include "engine/render/shader.h"
@@ -38,22 +39,20 @@ std::map<std::string, std::string> entriesOf(const std::string& path) {
 class ContentTest : public testing::Test {
   protected:
     void SetUp() override {
-        fs::remove_all(root_);
         write("settings.json", R"({"table_mask": "a7"})");
         write("lists/a.txt", "ui/ok.png 40x20 button red \"OK\"\nui/[01-02].jpg 16x16 icon coin dark\n");
         write("files/txt/lang.xml", "<plist><dict/></plist>\n");
         fs::create_directory_symlink(fs::absolute("content/art"), root_ / "in/art");
     }
-    void TearDown() override { fs::remove_all(root_); }
 
     void write(const std::string& name, const std::string& text) {
-        const fs::path path = root_ / "in" / name;
+        const fs::path path = root_ / ("in/" + name);
         fs::create_directories(path.parent_path());
         std::ofstream(path) << text;
     }
     BuildReport build(const std::string& out = "out") { return buildContent(in(), path(out), "test"); }
     std::string in() const { return path("in"); }
-    std::string path(const std::string& name) const { return (root_ / name).string(); }
+    std::string path(const std::string& name) const { return root_ / name; }
 
     std::string failure() {
         try {
@@ -65,9 +64,7 @@ class ContentTest : public testing::Test {
     }
 
   private:
-    fs::path root_ =
-        fs::temp_directory_path() /
-        (std::string("content_") + testing::UnitTest::GetInstance()->current_test_info()->name());
+    const engine::TemporaryDirectory root_;
 };
 
 TEST_F(ContentTest, GivesTheSameBytesForTheSameSources) {

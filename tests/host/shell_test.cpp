@@ -68,13 +68,13 @@ class ShellTest : public testing::Test {
 };
 
 TEST_F(ShellTest, ShowsPicturesBesideTheGameAndAMaskOverThem) {
-    const auto path = std::filesystem::temp_directory_path() / "shell_test_side.png";
+    const engine::TemporaryDirectory directory;
+    const std::string path = directory / "side.png";
     engine::writePng(path, {1, 1, {10, 200, 30, 255}});
     EXPECT_EQ(java::callInt(resolution, "getScreenHeight", "()I"), height);
     java::call(resolution, "addImageViews", "()V");
     java::call(resolution, "setPosAndSize", "(IIIIZ)V", {1, 0, 169, height, true});
-    java::call(resolution, "setImageFromFullPath", "(Ljava/lang/String;Z)V", {path.string(), true});
-    std::filesystem::remove(path);
+    java::call(resolution, "setImageFromFullPath", "(Ljava/lang/String;Z)V", {path, true});
 
     const engine::Colour picture{10, 200, 30}, nothing{0, 0, 0}, red{255, 0, 0}, game{0, 0, 255};
     frame();
