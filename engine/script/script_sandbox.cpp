@@ -3,6 +3,7 @@
 #include <chrono>
 #include <climits>
 #include <cstdlib>
+#include <ctime>
 #include <string>
 #include <utility>
 
@@ -23,9 +24,14 @@ constexpr int stepsBetweenLooks = 200;
 constexpr int unitsOfWork = 100000;
 int unitsLeft = unitsOfWork;
 
-// Measured, not taken from the game's clock: that stands still in scripted play.
-using WallClock = std::chrono::steady_clock;
-WallClock::time_point deadline;
+// The game's clock stands still in scripted play, and on a busy machine real time runs out without the
+// script's doing.
+std::chrono::nanoseconds processorTime() {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return std::chrono::seconds(used.tv_sec) + std::chrono::nanoseconds(used.tv_nsec);
+}
+std::chrono::nanoseconds deadline{};
 bool overran = false;
 // Shrinks once a script overran: a timer that does so in each frame would freeze the game.
 std::chrono::milliseconds patience = scriptPatience;
@@ -46,7 +52,7 @@ void* allocate(void* owner, void* block, size_t had, size_t wanted) {
 }
 
 void look(lua_State* state, lua_Debug*) {
-    if (WallClock::now() < deadline) return;
+    if (processorTime() < deadline) return;
     // Now at every step, or a pcall in a loop would swallow the error and go on.
     lua_sethook(state, look, LUA_MASKCOUNT, 1);
     checkScriptTime(state);
@@ -285,13 +291,13 @@ void restoreScriptPatience() { patience = scriptPatience; }
 
 void renewScriptLimits(lua_State* state) {
     unitsLeft = unitsOfWork;
-    deadline = WallClock::now() + patience;
+    deadline = processorTime() + patience;
     overran = false;
     lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
 }
 
 void checkScriptTime(lua_State* state) {
-    if (WallClock::now() < deadline) return;
+    if (processorTime() < deadline) return;
     patience = std::min(patience, lostPatience);
     overran = true;
     luaL_where(state, 0);
