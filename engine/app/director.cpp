@@ -72,6 +72,7 @@ void Director::startAnimation() { animating_ = true; }
 
 void Director::advance(float seconds) {
     if (!animating_) return;
+    touches().step(seconds);
     changeScene();
     scheduler().runPosted();
     if (!paused_) {

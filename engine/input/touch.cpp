@@ -79,6 +79,7 @@ void TouchDispatcher::remove(const TouchDelegate* delegate) {
 }
 
 void TouchDispatcher::removeAll() {
+    closingTap_.reset();
     for (auto* list : {&targeted_, &standard_}) {
         for (const Ref<TouchHandler>& handler : *list) handler->active_ = false;
         list->clear();
@@ -133,14 +134,28 @@ bool TouchDispatcher::offer(TouchPhase phase, Touch* touch, TouchHandler& handle
     return true;
 }
 
+bool TouchDispatcher::repeatsClosingTap(const Touch* touch) const {
+    constexpr float soon = 0.3f, near = 20;
+    return closingTap_ && sinceClosingTap_ < soon && (touch->location() - *closingTap_).length() < near;
+}
+
 // True when a handler claims the touch for itself alone.
 bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatch) {
+    if (phase == TouchPhase::began) {
+        const bool repeats = repeatsClosingTap(touch);
+        closingTap_.reset();
+        if (repeats) return true;
+    }
     const std::vector<Ref<TouchHandler>> asked = targeted_;
     for (const Ref<TouchHandler>& registered : asked) {
         const Ref<TouchHandler> handler = whomToAsk(phase, *registered, dispatch);
         if (!handler) continue;
         const Ref<Object> held = keepAlive(handler->delegate);
         if (!offer(phase, touch, *handler)) continue;
+        if (phase == TouchPhase::ended && !find(handler->delegate)) {
+            closingTap_ = touch->location();
+            sinceClosingTap_ = 0;
+        }
         // Read after the callback, which may have changed it.
         const TouchHandler* present = handler->active_ ? handler.get() : find(handler->delegate);
         if ((present ? present : handler.get())->swallow) return true;

@@ -108,11 +108,28 @@ TEST_F(TouchOrder, ADelegateMayEndItselfWhileItIsCalled) {
     dialog->onEnded = [&](Touch*) { dialog = nullptr; };
     send(TouchPhase::began);
     send(TouchPhase::ended);
+    touches().step(1);
     send(TouchPhase::began);
     EXPECT_EQ(taken(), (Record{"dialog:began", "dialog:ended", "below:began"}));
 }
 
 // A tutorial's overlay lets the button below have the touch, moved to where it wants it.
+TEST_F(TouchOrder, ASecondTapIsNotForWhatTheFirstOneBroughtToLight) {
+    const auto below = hand("below", 0, true), popup = hand("popup", -1, true);
+    popup->onEnded = [&](Touch*) { touches().remove(popup.get()); };
+    const auto tap = [this] {
+        send(TouchPhase::began);
+        send(TouchPhase::ended);
+        touches().step(0.1f);
+    };
+    tap();
+    tap();
+    EXPECT_EQ(taken(), (Record{"popup:began", "popup:ended"}));
+    tap();
+    tap();
+    EXPECT_EQ(taken(), (Record{"below:began", "below:ended", "below:began", "below:ended"}));
+}
+
 TEST_F(TouchOrder, CallbacksMayChangeOwnershipSwallowAndPlace) {
     const auto button = hand("button", 0, true), overlay = hand("overlay", -141, true, false);
     const auto letThrough = [&](Touch* t) {

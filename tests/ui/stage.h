@@ -12,7 +12,7 @@ class Stage : public testing::Test {
   protected:
     Stage() : scene(Scene::create()) {
         director().replaceScene(scene);
-        frame();
+        frame(1);  // later than the last touch of another test
     }
     ~Stage() override {
         scene = nullptr;

@@ -226,6 +226,7 @@ TEST_F(SortPicker, TakesTheOptionThatItShowsAfterASwingPastAnEnd) {
     drag(600);
     tap(middle);
     EXPECT_THAT(taken(), ElementsAre("sort 10"));
+    seconds(1);
     put(picker.get())->moveToIndx(4);
     drag(-400);
     tap(middle);

@@ -119,6 +119,7 @@ TEST_F(Icons, ATooltipStaysInTheWindowAndGoesWithTheNextTouch) {
     EXPECT_EQ(tips()->position(), (corner - Vec2{tips()->contentSize().width, tips()->contentSize().height}));
     tap(corner);
     EXPECT_FALSE(tips()) << "the touch closes it and opens no other";
+    seconds(1);
     tap(corner);
     ASSERT_TRUE(tips());
     icon->removeFromParent();
