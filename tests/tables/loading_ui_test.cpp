@@ -51,6 +51,19 @@ TEST_F(Loading, CountsDownloadsAndCallsBackOnce) {
     EXPECT_EQ(built, 2);
 }
 
+TEST_F(Loading, AScreenGoesOnWithoutWhatNeverComes) {
+    constexpr int second = 30;
+    setPending(2);
+    int built = 0;
+    whenLoaded(scene(), {}, [&] { ++built; });
+    runFrames(15 * second);
+    setPending(1);  // slow, but still coming
+    runFrames(15 * second);
+    EXPECT_EQ(built, 0);
+    runFrames(15 * second);
+    EXPECT_EQ(built, 1);
+}
+
 TEST_F(Loading, ShowsTheFirstTipsInOrder) {
     engine::settings().setInteger("K_TIPS_INDEX", 0);
     for (int i = 1; i <= 7; ++i) {

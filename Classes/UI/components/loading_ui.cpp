@@ -182,9 +182,18 @@ bool LoadingUI::awaitsDownloads() const {
     return type_ == LoadingUIType::screen || type_ == LoadingUIType::firstDownload;
 }
 
+bool LoadingUI::isStuck(float seconds) {
+    constexpr float patience = 20;
+    if (type_ != LoadingUIType::screen || total_ <= 0) return false;
+    const float present = downloaded();
+    sinceProgress_ = present > furthest_ ? 0 : sinceProgress_ + seconds;
+    furthest_ = std::max(furthest_, present);
+    return sinceProgress_ > patience;
+}
+
 void LoadingUI::update(float seconds) {
     if (automatic_ && total_ > 0) showProgress();
-    if (awaitsDownloads() && GameGlobal::instance()->getLoadOK()) {
+    if (awaitsDownloads() && (GameGlobal::instance()->getLoadOK() || (loadOK_ && isStuck(seconds)))) {
         unscheduleUpdate();
         if (bar_) {
             bar_->setPercentage(100);

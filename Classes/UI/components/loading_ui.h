@@ -42,6 +42,7 @@ class LoadingUI : public engine::Layer, public SigsinalBase {
     void addBar();
     void addSpinner();
     bool awaitsDownloads() const;
+    bool isStuck(float seconds);
     float downloaded() const;
     void showProgress();
     void showPercentage(float percentage);
@@ -52,6 +53,7 @@ class LoadingUI : public engine::Layer, public SigsinalBase {
     ShowType show_;
     std::function<void()> loadOK_;
     int total_ = 0;  // downloads that the bar counts
+    float furthest_ = 0, sinceProgress_ = 0;
     int picture_ = 1;
     bool automatic_ = true;
     float untilScripts_ = 0;
@@ -61,6 +63,7 @@ class LoadingUI : public engine::Layer, public SigsinalBase {
 };
 
 // Asks for a screen's resource groups and builds its content once they are all there: at once, or behind
-// the overlay. Nothing happens when the screen has gone by then.
+// the overlay. When nothing comes any more, it builds with what there is: the player can at least go on.
+// Nothing happens when the screen has gone by then.
 void whenLoaded(engine::Node* screen, const std::vector<unsigned>& groups, std::function<void()> build,
                 LoadingUI::ShowType show = LoadingUI::ShowType::full);
