@@ -88,7 +88,7 @@ bool EquipLayer::init(int cardId) {
     fillGenerals(0, false);
     refreshBag();
     onUISort(static_cast<int>(CardOrder::starsDown));
-    for (int i = 0; i < generals_->getCellNum(); ++i)
+    for (int i = 0; cardId > 0 && i < generals_->getCellNum(); ++i)
         if (static_cast<QXCard*>(generals_->getCellByIndex(i))->getCardModel()->getDBId() == cardId)
             generals_->setSelectID(i);
     selectChange();
