@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int expandTag = 110, cardRoom = 3;
-constexpr engine::Vec2 backgroundAt{50, 0}, expandAt{160, 0}, textAt{30, 10};
+constexpr engine::Vec2 backgroundAt{50, 0}, iconAt{0, 0}, expandAt{160, 0}, textAt{30, 10};
 constexpr float textWidth = 120;
 
 CardNumsData ownCards() {
@@ -27,6 +27,7 @@ CardNums* CardNums::create(std::optional<CardNumsData> told, bool canExpand) {
 bool CardNums::init(std::optional<CardNumsData> told, bool canExpand) {
     told_ = told;
     addPicture(this, {"ui/public/kapianshuliang.png", backgroundAt});
+    addPicture(this, {"ui/public/kapianshuliang_icon.png", iconAt});
     if (canExpand)
         expand_ =
             addButton(this, {"ui/public/btn_cardpkgex.png", expandAt, expandTag}, [this] { buyRoom(); });

@@ -26,9 +26,10 @@ enum Depth { artDepth, frameDepth, maskDepth = 3, nameDepth, markDepth, starDept
 
 // The frame has places for the numbers.
 constexpr engine::Vec2 levelAt{37, 331}, damageAt{58, 40}, hitPointsAt{182, 40};
-constexpr engine::Vec2 nameAt{28, 110}, rebirthsAt{14, 118}, rankAt{286, 120}, inLineAt{150, 354};
+constexpr engine::Vec2 nameAt{150, 86}, rebirthsAt{14, 118}, rankAt{286, 120}, inLineAt{150, 354};
 constexpr int mostStars = 7;
-constexpr float numberSize = 30, gainSize = 20, gainAbove = 26;
+constexpr float levelSize = 30, numberSize = 35, damageRoom = 80, hitPointsRoom = 96, gainSize = 20,
+                gainAbove = 26;
 constexpr engine::Colour gainColour{0, 255, 0};
 
 std::string picture(unsigned group, const std::string& name) {
@@ -251,8 +252,10 @@ void QXCard::addMarks() {
 }
 
 void QXCard::addStars() {
-    constexpr float first = 78, step = 34, below = 25;
-    for (int i = 0; i < std::min(card_->getStarLevel(), mostStars); ++i)
+    constexpr float first = 78, below = 25;
+    const int stars = std::min(card_->getStarLevel(), mostStars);
+    const float step = stars < mostStars ? 34 : 30;
+    for (int i = 0; i < stars; ++i)
         add(picture(marks, "star.png"), {first + step * static_cast<float>(i), contentSize().height - below},
             centre, starDepth);
 }
@@ -274,11 +277,11 @@ void QXCard::addSoldiers() {
 }
 
 void QXCard::addName() {
-    constexpr float nameScale = 0.45f, rebirthScale = 1.5f;
+    constexpr float nameScale = 0.56f, rebirthScale = 1.5f;
     const std::string name =
         QXResMgr::instance()->getCardNamePath(static_cast<unsigned>(card_->getModelId()));
     if (name.empty()) return;
-    engine::Sprite* plate = add(name, nameAt, upperLeft, nameDepth);
+    engine::Sprite* plate = add(name, nameAt, centre, nameDepth);
     plate->setScale(nameScale);
     if (plate->texture()) plate->texture()->keepSmallerCopies();
     const std::string rebirths = card_->getCardNamePrefixSpritePath();
@@ -286,15 +289,15 @@ void QXCard::addName() {
 }
 
 void QXCard::addNumbers() {
-    const auto number = [this](const std::string& text, engine::Vec2 at, engine::Vec2 anchor) {
-        engine::Label* label = addText(face_, text, at, {numberSize});
-        label->setAnchor(anchor);
+    const auto strength = [this](int number, engine::Vec2 at, float room) {
+        engine::Label* label = addText(face_, numberOr(number, "???"), at, {numberSize});
+        label->setAnchor({0, 0.5f});
+        label->setScale(std::min(1.0f, room / label->contentSize().width));
         label->setZ(badgeDepth);
     };
-    constexpr engine::Vec2 fromLeft{0, 0.5f};
-    number(numberOr(card_->getCardLevel(), "??"), levelAt, centre);
-    number(numberOr(card_->getDmg(), "???"), damageAt, fromLeft);
-    number(numberOr(card_->getMaxHP(), "???"), hitPointsAt, fromLeft);
+    addText(face_, numberOr(card_->getCardLevel(), "??"), levelAt, {levelSize})->setZ(badgeDepth);
+    strength(card_->getDmg(), damageAt, damageRoom);
+    strength(card_->getMaxHP(), hitPointsAt, hitPointsRoom);
     const int levels = previewLevel_ - card_->getCardLevel();
     if (levels <= 0) return;
     addGain(levels * card_->getDmg_LevelUp(), damageAt);

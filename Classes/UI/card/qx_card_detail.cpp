@@ -92,15 +92,18 @@ void QXCardDetail::addCard(CardModel* shown, bool obtained) {
 }
 
 void QXCardDetail::addEquipment() {
-    int i = 0;
-    for (const auto& piece : wornBy(*card_)) {
+    constexpr size_t places = 4;
+    const auto worn = wornBy(*card_);
+    for (size_t i = 0; i < std::max(worn.size(), places); ++i) {
+        const engine::Vec2 at = firstPieceAt + engine::Vec2{pieceStep.x * static_cast<float>(i % 2),
+                                                            -pieceStep.y * static_cast<float>(i / 2)};
+        addPicture(this, {"ui/public/kuang.png", at});
+        if (i >= worn.size()) continue;
         EquipItem* icon = EquipItem::create();
-        icon->setEquipModel(piece, 0);
+        icon->setEquipModel(worn[i], 0);
         icon->showLevelAlone();
-        icon->setPosition(firstPieceAt + engine::Vec2{pieceStep.x * static_cast<float>(i % 2),
-                                                      -pieceStep.y * static_cast<float>(i / 2)});
+        icon->setPosition(at);
         addChild(icon);
-        ++i;
     }
 }
 

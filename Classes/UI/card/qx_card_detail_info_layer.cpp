@@ -15,7 +15,7 @@ namespace {
 
 constexpr unsigned marks = 22005;
 constexpr float width = 462, leastHeight = 410, fontSize = 24, gap = 8;
-constexpr float columns[] = {12, 236, 380};
+constexpr float columns[] = {12, 230, 388};
 constexpr engine::Colour green{24, 120, 28};  // readable on parchment
 constexpr engine::Vec2 upperLeft{0, 1};
 
