@@ -76,6 +76,7 @@ void QXNet::connect() {
 void QXNet::connectionLost() {
     if (connected_) {
         LoginToGateing_ = true;
+        GameGlobal::instance()->g_popDisconnDlg = false;  // that was about an earlier loss
         GameGlobal::instance()->g_disconnectTime = GameGlobal::instance()->getServerTime();
     } else {
         engine::logf("connect to %s:%d fail", login().sip().c_str(), login().nport());

@@ -41,6 +41,13 @@ void tellWhyStopped() {
     engine::http().send(request);
 }
 
+// Again whenever the player wants something of the servers that can't be had.
+void tellOfLoss() {
+    if (!mayTellOfLoss()) return;
+    GameGlobal::instance()->g_popDisconnDlg = true;
+    popTip(gameText("UI_CHECK_NET"));
+}
+
 }  // namespace
 
 // A player who was told of the loss plays on until the gate is back.
@@ -54,7 +61,7 @@ void QXNet::waitForMsg(MessageId id) {
         gatePause_.reset();  // the player has asked, perhaps for another gate
         untilRetry_ = 0;
     }
-    if (isComingBack()) return;
+    if (isComingBack()) return tellOfLoss();
     if (awaited_.empty() || id == e_wait_conn) patience_.reset();
     if (!isWaitTheMsg(id)) {
         engine::log("waitForMsg " + describe(id));
@@ -90,9 +97,7 @@ void QXNet::giveUpWaiting() {
     if (wantsIn || isWaitTheMsg(MessageId::Servers) || isWaitTheMsg(MessageId::RapidRes)) tellWhyStopped();
     if (wantsIn) return QXNetCallBack::gotoServerDownLayer("UI_CHECK_NET");
     clearWaitMsg();
-    if (!mayTellOfLoss()) return;
-    GameGlobal::instance()->g_popDisconnDlg = true;
-    popTip(gameText("UI_CHECK_NET"));
+    tellOfLoss();
 }
 
 void QXNet::clearWaitMsg() {

@@ -105,6 +105,28 @@ TEST(Waiting, ForTheAccountServerLeavesTheWayBackOpen) {
     Game::server("silent");
 }
 
+// Otherwise his taps would do nothing at all, and he would not know why.
+TEST(Waiting, WithoutAGateSaysSoEachTime) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(2);
+    Game::server("silent 0x10000047");
+    sendMessage(MessageId::GetMail);
+    game.seconds(31);  // the player has heard of a loss that was none
+    Game::server("silent");
+    Game::server("stop gate");
+    game.seconds(4);
+    sendMessage(MessageId::GetMail);
+    EXPECT_TRUE(QXNet::instance()->getWaitTheMsg()) << "the gate may soon be back";
+    for (const float pause : {31, 4, 4}) {
+        game.seconds(pause);
+        EXPECT_FALSE(QXNet::instance()->getWaitTheMsg());
+        sendMessage(MessageId::GetMail);
+        EXPECT_TRUE(QXDialogTips::isExist());
+    }
+    Game::server("start gate");
+}
+
 TEST(Waiting, ForTheLoginInVainTellsWhyTheServersAreStopped) {
     Game game;
     ASSERT_TRUE(game.untilScene<HadLogin>());

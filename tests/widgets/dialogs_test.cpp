@@ -36,14 +36,15 @@ TEST_F(Dialogs, ANoteGoesByItself) {
     QXDialogTips::popTips("Gone soon");
     frame();
     tap(corner);
+    seconds(1.6f);
     tap(okButton);
-    seconds(2.4f);
+    EXPECT_THAT(taken(), IsEmpty());
+    seconds(0.8f);
     EXPECT_TRUE(QXDialogTips::isExist());
+    tap(corner);
+    EXPECT_THAT(taken(), ElementsAre("beneath")) << "it only fades";
     seconds(0.2f);
     EXPECT_FALSE(QXDialogTips::isExist());
-    EXPECT_THAT(taken(), IsEmpty());
-    tap(corner);
-    EXPECT_THAT(taken(), ElementsAre("beneath"));
 }
 
 TEST_F(Dialogs, ATipAnswersOnce) {

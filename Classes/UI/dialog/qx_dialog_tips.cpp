@@ -15,7 +15,8 @@ enum Part { backgroundTag = 9, okTag, cancelTag };
 
 constexpr engine::Size smallFrame{400, 194};
 constexpr float smallMargin = 15, textWidthShare = 0.8f, textAboveMiddle = 35, buttonRoom = 40;
-constexpr float noteSeconds = 1.5f, fadeSeconds = 1, buttonShare = 0.24f, buttonsBelowShare = 0.2f;
+constexpr float noteSeconds = 1.5f, fadeSeconds = 1, doubleTapSeconds = 0.25f, buttonShare = 0.24f,
+                buttonsBelowShare = 0.2f;
 constexpr int aboveEverything = std::numeric_limits<int>::max(), textSize = 24;
 
 engine::Node* createBackground(TipFrame frame) {
@@ -63,6 +64,7 @@ bool QXDialogTips::init(TipFrame frame) {
 
 void QXDialogTips::show(const std::string& text, TipKind kind) {
     stopAllActions();
+    setTouchEnabled(true);
     setOpacityOfAll(background_, 255);
     delegate_ = {};
     closed_ = nullptr;
@@ -105,6 +107,9 @@ void QXDialogTips::autoRemoveAfter(float seconds) {
         setOpacityOfAll(background_, static_cast<int>(opacity));
     });
     runAction(engine::sequence({engine::delay(seconds), fade, engine::removeSelf()}));
+    // Whoever plays on need not wait for the last shimmer; but a second tap on its button stays here.
+    runAction(engine::sequence(
+        {engine::delay(seconds + doubleTapSeconds), engine::call([this] { setTouchEnabled(false); })}));
 }
 
 void QXDialogTips::answer(bool ok) {
