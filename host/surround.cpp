@@ -41,7 +41,11 @@ void Surround::drawPictures() const {
 
 void Surround::drawMask() const {
     const Size frame = director().view().frameSize();
-    const Rect game = director().view().viewport().intersection({{}, frame});
+    const Rect view = director().view().viewport();
+    const float seam = shown_ ? 1 : 0;  // the pictures overlap the game so far
+    const Rect game =
+        Rect{view.left() + seam, view.bottom(), view.size.width - 2 * seam, view.size.height}.intersection(
+            {{}, frame});
     const Rect borders[] = {{0, 0, game.left(), frame.height},
                             {game.right(), 0, frame.width - game.right(), frame.height},
                             {game.left(), 0, game.size.width, game.bottom()},

@@ -6,6 +6,7 @@
 #include "Classes/platform/host.h"
 #include "Classes/platform/partner_helper.h"
 #include "engine/app/director.h"
+#include "engine/base/notices.h"
 
 namespace {
 
@@ -13,6 +14,7 @@ constexpr engine::java::HostClass screen{"com/quorvel/lumbrasky/QXMultipleResolu
                                          "sharedMultipleResolutionImp"};
 
 constexpr char takesText[] = "(Ljava/lang/String;)V";
+constexpr char sidesChanged[] = "NOTIFY_SIDES_CHANGED";
 
 struct SideViews {
     int left, right, top, width, height;  // where each begins, in pixels
@@ -53,12 +55,14 @@ void Wyx::WyxPlatFormAdapter::show(const ImagePair& pair) {
 void Wyx::WyxPlatFormAdapter::push(const ImagePair& pair) {
     show(pair);
     shown_.push_back(pair);
+    engine::notices().post(sidesChanged);
 }
 
 void Wyx::WyxPlatFormAdapter::popAdapterViewStack() {
     askHost(screen, "removeImageViews", "()V");
     if (!shown_.empty()) shown_.pop_back();
     if (!shown_.empty()) show(shown_.back());
+    engine::notices().post(sidesChanged);
 }
 
 void Wyx::WyxPlatFormAdapter::setMengColor(float red, float green, float blue, float alpha) {

@@ -11,10 +11,12 @@ class WyxPlatFormAdapter {
   public:
     static WyxPlatFormAdapter* initSingleton();
 
-    // Pictures left and right of the game, shipped or by full path. Popping shows the pair before.
+    // Pictures left and right of the game, shipped or by full path. Popping shows the pair before. Either
+    // posts "NOTIFY_SIDES_CHANGED".
     void luaaddJuanZhou(const std::string& left, const std::string& right) { push({left, right, false}); }
     void luaaddAbsJuanZhou(const std::string& left, const std::string& right) { push({left, right, true}); }
     void popAdapterViewStack();
+    size_t pairsOfPictures() const { return shown_.size(); }
     // The pair that belongs to a screen; some have several, told apart by the number.
     void onSceneInit(const std::string& scene, const std::string& number = {});
     // Channels from 0 to 255. Battles keep theirs.

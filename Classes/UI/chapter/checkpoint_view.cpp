@@ -5,6 +5,7 @@
 #include "Classes/UI/chapter/qx_world_scene.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
@@ -67,7 +68,9 @@ bool CheckpointView::init(PointModel* stage) {
     GameGlobal::instance()->g_point_id = stage->pointId;
     GameGlobal::instance()->setCurPointModel(stage);
     const engine::Vec2 middle = engine::Rect({}, engine::director().windowSize()).centre();
+    constexpr int asDark = 178;
     addPicture(this, {"ui/public/black_bg.png", middle});
+    addChild(SideVeil::create(asDark));
     panel_ = addPicture(this, {"chapter_view/bg.png", middle});
     addHead();
     info_ = engine::Node::create();

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/UI/effects/gain_effects.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/limit_model.h"
@@ -39,6 +40,7 @@ bool hasHighestVip() { return models().getVIP()->getVipLevel() >= VIP::highestLe
 // A dark veil over the screen with a frame in its middle.
 engine::Node* addFrame(engine::Layer* layer, const char* picture) {
     layer->addChild(engine::ColourLayer::create(veil));
+    layer->addChild(SideVeil::create(veil.a));
     layer->setTouchPriority(priority);
     layer->setTouchEnabled(true);
     return addPicture(layer, {picture, engine::Rect({}, engine::director().windowSize()).centre()});

@@ -4,11 +4,11 @@
 
 #include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/components/qx_layer_hollow.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/UI/lineup/qx_soldier_description_layer.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
-#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/util/front.h"
 #include "Classes/util/text.h"
 #include "engine/action/actions.h"
@@ -101,7 +101,7 @@ void QXCardChooseLayer::lift(QXCard* card, QXSquadCard* from, const engine::Touc
     addChild(carried_, carriedDepth);
     dimmed_ = QXLayerHollow::create({0, 0, 0, static_cast<uint8_t>(255 * dim)}, columnsArea);
     addChild(dimmed_, dimDepth);
-    Wyx::WyxPlatFormAdapter::initSingleton()->setMengColor(0, 0, 0, 180);
+    dimmed_->addChild(SideVeil::create(static_cast<int>(255 * dim)));
     card->setOpacity(from ? 0 : ghost);
 }
 
@@ -121,7 +121,6 @@ void QXCardChooseLayer::putDown() {
     if (carried_) {
         carried_->removeFromParent();
         dimmed_->removeFromParent();
-        Wyx::WyxPlatFormAdapter::initSingleton()->setMengColor(0, 0, 0, 0);
         picked_->setOpacity(255);
         for (QXSquadCard* column : columns_) column->setWelcome(QXSquadCard::Welcome::none);
     }

@@ -180,6 +180,5 @@ void QXCardChooseLayer::onLeave() {
     engine::notices().post("NOTIFY_ON_CARDCHOOSE_CLOSE");
     engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", firstTutorialsName);
     Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
-    Wyx::WyxPlatFormAdapter::initSingleton()->setMengColor(0, 0, 0, 0);
     Layer::onLeave();
 }

@@ -2,10 +2,10 @@
 
 #include "Classes/UI/components/qx_page_layer.h"
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/UI/lineup/troop_limits.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_soldier_data_config.h"
-#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "engine/app/director.h"
 #include "engine/base/notices.h"
 
@@ -13,12 +13,10 @@ namespace {
 
 constexpr float kindWidth = 320, pageWidth = 640, pageHeight = 420;
 constexpr int kindsOnPage = 2, dotGap = 46;
-constexpr float veil = 160;
+constexpr uint8_t veil = 160;
 constexpr engine::Vec2 closeAt{880, 560};
 constexpr char restingDot[] = "ui/cardchoose/huadongweixuanzhong.png";
 constexpr char chosenDot[] = "ui/cardchoose/hudongxuanzhong.png";
-
-void veilSides(float alpha) { Wyx::WyxPlatFormAdapter::initSingleton()->setMengColor(0, 0, 0, alpha); }
 
 }  // namespace
 
@@ -42,7 +40,8 @@ engine::Node* createSoldierInfo(const SoldierModel* soldier, bool unlocked) {
 
 bool QXSoldierDescriptionLayer::init() {
     const engine::Vec2 centre = engine::Rect({}, engine::director().windowSize()).centre();
-    addChild(engine::ColourLayer::create({0, 0, 0, static_cast<uint8_t>(veil)}));
+    addChild(engine::ColourLayer::create({0, 0, 0, veil}));
+    addChild(SideVeil::create(veil));
     for (const bool right : {false, true}) {
         engine::Sprite* half = addPicture(this, {"ui/cardchoose/juanzhou.png", centre});
         half->setAnchor({right ? 0.0f : 1.0f, 0.5f});
@@ -76,14 +75,8 @@ void QXSoldierDescriptionLayer::addPages() {
 
 void QXSoldierDescriptionLayer::setPage(int soldierType) { pages_->setPage(soldierType); }
 
-void QXSoldierDescriptionLayer::onEnter() {
-    QXBlockTouchLayer::onEnter();
-    veilSides(veil);
-}
-
 void QXSoldierDescriptionLayer::onLeave() {
     constexpr int firstTutorialsName = 33;
     engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", firstTutorialsName);
-    veilSides(0);
     QXBlockTouchLayer::onLeave();
 }

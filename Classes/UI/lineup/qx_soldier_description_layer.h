@@ -12,7 +12,6 @@ class QXSoldierDescriptionLayer : public QXBlockTouchLayer {
     bool init() override;
     void setPage(int soldierType);
 
-    void onEnter() override;
     void onLeave() override;
 
   private:

@@ -1,0 +1,44 @@
+#include "Classes/UI/components/side_veil.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "Classes/platform/wyx_plat_form_adapter.h"
+#include "engine/base/notices.h"
+
+namespace {
+
+std::vector<const SideVeil*> present;
+
+Wyx::WyxPlatFormAdapter& device() { return *Wyx::WyxPlatFormAdapter::initSingleton(); }
+
+}  // namespace
+
+void SideVeil::darken() {
+    constexpr float black = 255;
+    float light = 1;
+    for (const SideVeil* veil : present)
+        if (veil->pictures_ == device().pairsOfPictures())
+            light *= 1 - static_cast<float>(veil->opacity()) / black;
+    device().setMengColor(0, 0, 0, black * (1 - light));
+}
+
+bool SideVeil::init(int opacity) {
+    setOpacity(opacity);
+    return true;
+}
+
+void SideVeil::onEnter() {
+    Node::onEnter();
+    pictures_ = device().pairsOfPictures();
+    present.push_back(this);
+    engine::notices().observe(this, "NOTIFY_SIDES_CHANGED", [](const engine::Payload&) { darken(); });
+    darken();
+}
+
+void SideVeil::onLeave() {
+    engine::notices().ignoreAll(this);
+    present.erase(std::remove(present.begin(), present.end(), this), present.end());
+    darken();
+    Node::onLeave();
+}
