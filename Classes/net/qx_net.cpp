@@ -1,5 +1,7 @@
 #include "Classes/net/qx_net.h"
 
+#include <utility>
+
 #include "Classes/config/shared_settings.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -75,8 +77,8 @@ void QXNet::connect() {
 
 void QXNet::connectionLost() {
     if (connected_) {
-        LoginToGateing_ = true;
-        GameGlobal::instance()->g_popDisconnDlg = false;  // that was about an earlier loss
+        // Whoever was in the game has yet to be told of this loss.
+        if (!std::exchange(LoginToGateing_, true)) GameGlobal::instance()->g_popDisconnDlg = false;
         GameGlobal::instance()->g_disconnectTime = GameGlobal::instance()->getServerTime();
     } else {
         engine::logf("connect to %s:%d fail", login().sip().c_str(), login().nport());

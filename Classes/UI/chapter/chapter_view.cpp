@@ -164,19 +164,19 @@ void ChapterView::setCursor(int stage, int difficulty) {
 }
 
 void ChapterView::addStars() {
-    constexpr engine::Vec2 panelAt{864, 74}, countAt{-8, -44}, mostAt{84, -44}, starAt{0, 26},
-        slashAt{8, -26}, barAt{375, 80};
+    constexpr engine::Vec2 panelAt{864, 74}, starAt{0, 26}, slashAt{0, -26}, barAt{375, 80};
+    constexpr float besideSlash = 14, digitsBottom = -44;
     const int stars = chapter().getCurStar(), most = chapter().getMaxStar();
     addPicture(content_, {"chapter_view/xyxs.png", panelAt});
     addPicture(content_, {"chapter_view/star_1.png", panelAt + starAt});
     addText(content_, "/", panelAt + slashAt, {34, nameColour});
-    for (const auto& [number, at] : {std::pair{stars, countAt}, std::pair{most, mostAt}}) {
+    for (const bool isMost : {false, true}) {
         UINumber* digits = UINumber::create("chapter_view/starNum.png");
         if (!digits) continue;
         digits->setPadding(-10);
-        digits->setAlign(NumberAlignRight);
-        digits->setNumber(number);
-        digits->setPosition(panelAt + at);
+        digits->setAlign(isMost ? NumberAlignLeft : NumberAlignRight);
+        digits->setNumber(isMost ? most : stars);
+        digits->setPosition(panelAt + engine::Vec2{isMost ? besideSlash : -besideSlash, digitsBottom});
         content_->addChild(digits);
     }
     addPicture(content_, {"chapter_view/startProgressBkg.png", barAt});
@@ -200,7 +200,9 @@ void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
     constexpr engine::Vec2 above{0, 70}, below{0, -32};
     const bool earned = chapter().getCurStar() >= bonus.star;
     addPicture(content_, {earned ? "chapter_view/star_1.png" : "chapter_view/star_0.png", at});
-    addNumber(content_, std::to_string(bonus.star), at + below);
+    engine::Node* stars = createBand(std::to_string(bonus.star), {18, nameColour});
+    stars->setPosition(at + below);
+    content_->addChild(stars);
     QXTouchAbleSprite* icon = !bonus.items.empty() ? QXModelIcon::getModelIcon(bonus.items.begin()->first,
                                                                                bonus.items.begin()->second)
                               : bonus.rmb > 0      ? QXModelIcon::getXXIcon(2, bonus.rmb)
@@ -211,6 +213,7 @@ void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
     else
         icon->setMenuHandler([this, id = bonus.id](auto*) { claim(id); });
     content_->addChild(icon);
+    if (bonus.claimed) addPicture(content_, {campaignPicture("auto/xuanzhong.png").c_str(), at + above});
     if (earned && !bonus.claimed)
         playOver<RepeatSuperAnimLayer>(
             icon, QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/icon_anim/icon_anim.sam"),

@@ -158,21 +158,21 @@ void CheckpointView::addHeroBoard() {
 
 void CheckpointView::addFightButtons(engine::Node* board, int difficulty, engine::Vec2 fightAt,
                                      engine::Vec2 otherAt) {
-    addButton(board, {boardPicture("fight_", difficulty).c_str(), fightAt}, [=] { fight(difficulty); });
+    const int look = isHero() ? 2 : difficulty;
+    addButton(board, {boardPicture("fight_", look).c_str(), fightAt}, [=] { fight(difficulty); });
     if (isSkillDungeon()) {
-        addButton(board, {boardPicture("chongzhi_", difficulty).c_str(), otherAt}, [this] { reset(); });
+        addButton(board, {boardPicture("chongzhi_", look).c_str(), otherAt}, [this] { reset(); });
     } else if (stage_->difficulties[static_cast<size_t>(difficulty)].stars > 0) {
-        addButton(board, {boardPicture("saodang_", difficulty).c_str(), otherAt},
-                  [=] { saodang(difficulty); });
+        addButton(board, {boardPicture("saodang_", look).c_str(), otherAt}, [=] { saodang(difficulty); });
     } else {
-        addPicture(board, {boardPicture("saodang_", difficulty).c_str(), otherAt})
+        addPicture(board, {boardPicture("saodang_", look).c_str(), otherAt})
             ->setShader(engine::shaders().find("QXShader_GreyColor"));
     }
 }
 
 void CheckpointView::updateInfo(int difficulty) {
     constexpr engine::Vec2 costAt{40, 350}, troopsAt{40, 290}, cardsAt{40, 232}, spoilsAt{40, 170};
-    constexpr float column = 150, troopGap = 60, troopScale = 1.25f, spoilGap = 116, spoilScale = 1.2f,
+    constexpr float column = 172, troopGap = 60, troopScale = 1.25f, spoilGap = 116, spoilScale = 1.2f,
                     spoilsHeight = 92, first = 90;
     info_->removeAllChildren();
     GameGlobal::instance()->g_level_id = difficulty;

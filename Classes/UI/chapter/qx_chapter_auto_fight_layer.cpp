@@ -65,8 +65,8 @@ void QXChapterAutoFightLayer::addPanels() {
 }
 
 void QXChapterAutoFightLayer::addRoundChoice() {
-    constexpr engine::Vec2 firstText{54, 195};
-    constexpr float countX = 96, energyX = 290, digitsLift = -14;
+    constexpr engine::Vec2 firstText{66, 195};
+    constexpr float countX = 100, energyX = 286, digitsLift = -14;
     choices_ = addPicture(this, {autoPicture("wenzixinxi_1.png").c_str(), choicesAt});
     choices_->setAnchor({});
     addLeft(choices_, gameText("AUTOFIGHT_ALL"), firstText, {22, cream});
@@ -86,7 +86,7 @@ void QXChapterAutoFightLayer::addRoundChoice() {
         }
         addPicture(choices_, {"ui/mainlayer/tili.png", {energyX + 24, y}});
     }
-    mark_ = addPicture(choices_, {autoPicture("xuanzhong.png").c_str(), {28, firstText.y}});
+    mark_ = addPicture(choices_, {autoPicture("xuanzhong.png").c_str(), {40, firstText.y}});
 }
 
 void QXChapterAutoFightLayer::addStageList() {

@@ -47,7 +47,8 @@ engine::Node* addFrame(engine::Layer* layer, const char* picture) {
 }
 
 QXButton* addFrameButton(engine::Node* frame, const char* picture, float x, std::function<void()> tapped) {
-    constexpr float height = 52;
+    constexpr float share = 0.21f;
+    const float height = frame->contentSize().height * share;
     QXButton* button =
         addButton(frame, {picture, {frame->contentSize().width * x, height}}, std::move(tapped));
     button->setHandlerPriority(priority);
@@ -58,7 +59,8 @@ QXButton* addFrameButton(engine::Node* frame, const char* picture, float x, std:
 
 bool QXRMBExchangeLayer::init(RMBEXCHANGETYPE kind) {
     constexpr float beside = 0.73f, centred = 0.5f, titleBelowTop = 44, textMargin = 60;
-    constexpr engine::Colour titleColour{255, 214, 120};
+    constexpr float hintBelow = 24;
+    constexpr engine::Colour titleColour{255, 214, 120}, hintColour{200, 200, 200};
     kind_ = kind;
     const bool tree = kind == EXCHANGE_MONEYTREE;
     frame_ = addFrame(this, tree ? "ui/dialog/bg_zcs.png" : frame);
@@ -66,11 +68,13 @@ bool QXRMBExchangeLayer::init(RMBEXCHANGETYPE kind) {
     const auto& look = looks[kind];
     addText(frame_, look.title ? gameText(look.title) : models().getErrorCodeInfo(coinsShort),
             {size.width / 2, size.height - titleBelowTop}, {26, titleColour, size.width - textMargin});
-    text_ = addText(frame_, "", {size.width / 2, size.height * 0.55f}, {22, {}, size.width - 2 * textMargin});
+    text_ = addText(frame_, "", {size.width / 2, size.height * (tree ? 0.68f : 0.55f)},
+                    {22, {}, size.width - 2 * textMargin});
     if (look.confirm)
         confirm_ = addFrameButton(frame_, look.confirm, tree ? centred : beside, [this] { doExchange(); });
     if (!tree) addFrameButton(frame_, cancel, look.confirm ? 1 - beside : centred, [this] { dismiss(); });
     if (tree) {
+        addText(frame_, gameText("EXCHANGE_LEAVE"), {size.width / 2, -hintBelow}, {18, hintColour});
         const int purchases = getLeftDui();
         confirm_->setVisible(purchases > 0);
         if (purchases > 0 && models().getVIP()->getMoneyTreeAllConfig()) addBundleChoice(purchases);
@@ -80,11 +84,12 @@ bool QXRMBExchangeLayer::init(RMBEXCHANGETYPE kind) {
 }
 
 void QXRMBExchangeLayer::addBundleChoice(int purchases) {
-    constexpr engine::Vec2 tickAt{150, 130}, textAt{330, 130};
+    constexpr engine::Vec2 tickAt{170, 185}, textAt{204, 185};
     tick_ = addButton(frame_, {"ui/vip/goubg.png", tickAt}, [this] { tickBundle(); });
     tick_->setHandlerPriority(priority);
     bundleText_ = addText(frame_, gameText("EXCHANGE_INFO_MONEY2", {purchases}), textAt,
                           {20, qxColor(QX_COLOR_ORANGE)});
+    bundleText_->setAnchor({0, 0.5f});
 }
 
 void QXRMBExchangeLayer::rmbExchangeLayer(engine::Node* parent) {
@@ -217,6 +222,11 @@ void QXRMBExchangeLayer::answered(const RmbBuyEnergyAck& answer) {
         sendMessage(MessageId::EnergyRevertTickReq, &clock);
     }
     if (kind_ != EXCHANGE_MONEYTREE) removeFromParent();
+}
+
+void QXRMBExchangeLayer::playerChanged(const ObjectPropUpdate&) {
+    refreshData();
+    if (bundleText_ && !buysBundle_) bundleText_->setText(gameText("EXCHANGE_INFO_MONEY2", {getLeftDui()}));
 }
 
 void QXRMBExchangeLayer::tellGain(int coins) {

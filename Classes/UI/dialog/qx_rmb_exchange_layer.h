@@ -52,7 +52,7 @@ class QXRMBExchangeLayer : public engine::Layer {
     void tellSoldOut();
     void send();
     void answered(const RmbBuyEnergyAck& answer);
-    void playerChanged(const ObjectPropUpdate&) { refreshData(); }
+    void playerChanged(const ObjectPropUpdate&);
     void tellGain(int coins);
     void refused();
     void dismiss();
