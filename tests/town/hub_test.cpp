@@ -2,6 +2,7 @@
 
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
 #include "Classes/UI/mainlayer/hub_rules.h"
+#include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/UI/mainlayer/vip_layer.h"
 #include "Classes/UI/mainlayer/ways.h"
 #include "Classes/app/screens.h"
@@ -46,6 +47,18 @@ TEST(Hub, TellsWhatAClosedFeatureTakes) {
     EXPECT_THAT(Townsman::told(), HasSubstr("carpenters"));
     takeWay(energyPlus);
     EXPECT_THAT(Townsman::told(), HasSubstr("full of energy"));
+}
+
+TEST(Hub, StandsFirmUnderTwoFingers) {
+    Townsman player(10);
+    MainLayer* hub = Townsman::shows(MainLayer::create());
+    const engine::Node* town = hub->children().front();
+    const engine::Ref<engine::Touch> first = engine::Touch::create(0, {512, 509}),
+                                     second = engine::Touch::create(1, {512, 200});  // beside any house
+    for (const auto phase : {engine::TouchPhase::began, engine::TouchPhase::ended})
+        for (const auto& finger : {first, second}) engine::touches().dispatch(phase, {finger});
+    Townsman::frames(10);
+    EXPECT_EQ(town->scaleX(), 1);
 }
 
 TEST(Vip, ListsWhatALevelBrings) {

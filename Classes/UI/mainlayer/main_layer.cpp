@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "Classes/UI/components/loading_ui.h"
 #include "Classes/UI/components/qx_anim_layers.h"
@@ -236,6 +237,7 @@ void MainLayer::onLeave() {
     Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
     engine::notices().ignoreAll(this);
     unscheduleAll();
+    touched_ = noTag;
     Layer::onLeave();
 }
 
@@ -248,6 +250,7 @@ int MainLayer::buildingAt(engine::Vec2 point) const {
 }
 
 bool MainLayer::touchBegan(engine::Touch* touch) {
+    if (touched_ != noTag) return false;  // by another finger
     touched_ = buildingAt(touch->location());
     if (touched_ != noTag) {
         pressBuilding(true);
@@ -258,13 +261,18 @@ bool MainLayer::touchBegan(engine::Touch* touch) {
 }
 
 void MainLayer::touchEnded(engine::Touch* touch) {
-    pressBuilding(false);
-    if (buildingAt(touch->location()) != touched_) return;
+    const int building = letGo();
+    if (buildingAt(touch->location()) != building) return;
     QXVol::playEffect(VOL_PRESS);
-    if (QX2GuideManager::getInstance()->offerTap(touch)) takeWay(touched_);
+    if (QX2GuideManager::getInstance()->offerTap(touch)) takeWay(building);
 }
 
-void MainLayer::touchCancelled(engine::Touch*) { pressBuilding(false); }
+void MainLayer::touchCancelled(engine::Touch*) { letGo(); }
+
+int MainLayer::letGo() {
+    pressBuilding(false);
+    return std::exchange(touched_, noTag);
+}
 
 void MainLayer::pressBuilding(bool pressed) const {
     engine::Node* building = childByTag(touched_);

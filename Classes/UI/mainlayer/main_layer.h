@@ -49,6 +49,7 @@ class MainLayer : public engine::Layer {
     void addWeather();
     int buildingAt(engine::Vec2 point) const;
     void pressBuilding(bool pressed) const;
+    int letGo();  // the building that was pressed
     // The first tutorial's next step, or a question to a player of some days.
     void welcome();
 
