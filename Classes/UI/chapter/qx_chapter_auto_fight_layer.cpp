@@ -66,14 +66,14 @@ void QXChapterAutoFightLayer::addPanels() {
 
 void QXChapterAutoFightLayer::addRoundChoice() {
     constexpr engine::Vec2 firstText{66, 195};
-    constexpr float countX = 100, energyX = 286, digitsLift = -14;
+    constexpr float countX = 98, energyX = 280, digitsLift = -14;
     choices_ = addPicture(this, {autoPicture("wenzixinxi_1.png").c_str(), choicesAt});
     choices_->setAnchor({});
     addLeft(choices_, gameText("AUTOFIGHT_ALL"), firstText, {22, cream});
     for (const int index : {1, 2}) {
         const float y = firstText.y - choiceHeight * static_cast<float>(index);
         const int rounds = roundChoices[index];
-        addText(choices_, gameText("AUTOFIGHT_ROUNDS"), {156, y}, {20, cream});
+        addText(choices_, gameText("AUTOFIGHT_ROUNDS"), {154, y}, {20, cream});
         for (const auto& [number, x] :
              {std::pair{rounds, countX}, std::pair{rounds * stage_->action, energyX}}) {
             UINumber* digits = UINumber::create(autoPicture("number.png"));
@@ -84,7 +84,7 @@ void QXChapterAutoFightLayer::addRoundChoice() {
             digits->setPosition({x, y + digitsLift});
             choices_->addChild(digits);
         }
-        addPicture(choices_, {"ui/mainlayer/tili.png", {energyX + 24, y}});
+        addPicture(choices_, {"ui/mainlayer/tili.png", {energyX + 22, y}});
     }
     mark_ = addPicture(choices_, {autoPicture("xuanzhong.png").c_str(), {40, firstText.y}});
 }
