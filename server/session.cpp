@@ -110,7 +110,7 @@ void Session::answer(const Frame& frame) {
     granted_ = false;
     if (const Answer* known = findAnswer(frame.id))
         (*known)(*this, request_.get());
-    else if (asked_->replies[0] != MessageId::None)
+    else
         reply();
     if (granted_ && player) countTowardsMissions(*this, frame.id);
 }
@@ -133,6 +133,7 @@ void Session::reply(const Message& body) {
 
 void Session::reply(ResultCode code) {
     const MessageKind* kind = findMessage(asked_->replies[0]);
+    if (!kind) return;  // the game expects none
     if (!kind->body) return send(kind->id);
     const std::unique_ptr<Message> body(kind->body->New());
     fillReply(*body, code);

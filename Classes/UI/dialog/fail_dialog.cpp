@@ -2,6 +2,8 @@
 
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/battle/way_back.h"
+#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/colours.h"
@@ -53,6 +55,13 @@ bool isOpen(int feature) {
     return limit && limit->getOpen();
 }
 
+// Whoever is still being taught to fight would hardly find back by himself.
+bool isLesson() {
+    const QX2GuideManager& tutorial = *QX2GuideManager::getInstance();
+    return GameGlobal::instance()->getPVEMode() == PVE_MODE_CHAPTER &&
+           tutorial.stepIsInBattle(tutorial.getMainStep(), tutorial.getSubStep());
+}
+
 }  // namespace
 
 FailDialog* FailDialog::create(LoseReason reason) { return engine::make<FailDialog>(reason); }
@@ -75,16 +84,23 @@ bool FailDialog::init(LoseReason reason) {
 }
 
 void FailDialog::addShortcuts() {
-    std::vector<Shortcut> shown;
+    struct Way {
+        const char* picture;
+        std::function<void()> go;
+    };
+    std::vector<Way> ways;
+    if (isLesson())
+        ways.push_back({"ui/gameover/btn_fail4.png", [] { engine::openScreen(screens::battle); }});
     for (const Shortcut& shortcut : shortcuts)
-        if (shortcut.feature == 0 || isOpen(shortcut.feature)) shown.push_back(shortcut);
-    const int apart = roomForShortcuts / static_cast<int>(shown.size());
-    for (size_t i = 0; i < shown.size(); ++i) {
-        const Shortcut& shortcut = shown[i];
+        if (shortcut.feature == 0 || isOpen(shortcut.feature))
+            ways.push_back({shortcut.picture, [shortcut] {
+                                if (!engine::openScreen(shortcut.screen, {shortcut.argument}))
+                                    leaveFinishedBattle();
+                            }});
+    const int apart = roomForShortcuts / static_cast<int>(ways.size());
+    for (size_t i = 0; i < ways.size(); ++i) {
         const engine::Vec2 at{0, firstShortcut - static_cast<float>(static_cast<int>(i) * apart)};
-        QXButton* button = addButton(panel_, {shortcut.picture, at}, [shortcut] {
-            if (!engine::openScreen(shortcut.screen, {shortcut.argument})) leaveFinishedBattle();
-        });
+        QXButton* button = addButton(panel_, {ways[i].picture, at}, ways[i].go);
         button->setScale(0);
         button->runAction(
             engine::sequence({engine::delay(fallSeconds + secondsBetweenShortcuts * static_cast<float>(i)),
