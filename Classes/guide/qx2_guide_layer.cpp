@@ -82,14 +82,19 @@ void QX2GuideLayer::pauseBattle() {
     if (const auto owner = owner_.hold()) owner->pauseForGuide(node_->step().pausesGame);
 }
 
+engine::Ref<QX2GuideNode> QX2GuideLayer::takeNode() {
+    engine::Ref<QX2GuideNode> node = std::exchange(node_, nullptr);
+    if (!node) return node;
+    engine::notices().ignore(this, node->step().trigger);
+    node->removeFromParent();
+    return node;
+}
+
 // The player has seen it, also when he leaves in its midst.
 void QX2GuideLayer::removeNode() {
-    const engine::Ref<QX2GuideNode> node = std::exchange(node_, nullptr);
-    if (!node) return;
-    const QX2GuideData& step = node->step();
-    engine::notices().ignore(this, step.trigger);
-    if (step.isKeyStep) GameGlobal::instance()->setGuide2Step(static_cast<short>(step.mainStep + 1), 1);
-    node->removeFromParent();
+    const engine::Ref<QX2GuideNode> node = takeNode();
+    if (node && node->step().isKeyStep)
+        GameGlobal::instance()->setGuide2Step(static_cast<short>(node->step().mainStep + 1), 1);
 }
 
 void QX2GuideLayer::goOn() {
@@ -107,8 +112,8 @@ void QX2GuideLayer::battleEnded(bool won) {
     if (!node_) return;
     const int main = node_->step().mainStep, present = node_->step().subStep;
     if (!won) {
-        // Whoever has lost is taught again.
-        removeNode();
+        // Whoever has lost is taught again, also when it is the server that says so.
+        takeNode();
         return manager().setStep(static_cast<short>(main), 1);
     }
     const QX2GuideData* last = manager().getGuideData(main, present);

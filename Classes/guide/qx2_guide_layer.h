@@ -51,6 +51,7 @@ class QX2GuideLayer : public engine::Layer {
 
   private:
     void loadGuideData(const QX2GuideData& step);
+    engine::Ref<QX2GuideNode> takeNode();
     void removeNode();
     void goOn();
     void pauseBattle();

@@ -4,6 +4,8 @@
 #include <dlfcn.h>
 #include <link.h>
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 
 namespace engine {
@@ -30,6 +32,15 @@ int keepLoaded(dl_phdr_info* library, size_t, void*) {
     return 0;
 }
 
+// Smaller in the same shape where the screen has no room for it.
+Size fitted(Size pixels) {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return pixels;
+    const float scale = std::min(
+        {1.0f, static_cast<float>(room.w) / pixels.width, static_cast<float>(room.h) / pixels.height});
+    return {pixels.width * scale, pixels.height * scale};
+}
+
 }  // namespace
 
 std::unique_ptr<Window> Window::open(const std::string& title, Size pixels, WindowMode mode) {
@@ -40,6 +51,7 @@ std::unique_ptr<Window> Window::open(const std::string& title, Size pixels, Wind
     }
     std::unique_ptr<Window> window(new Window);
     requestContext();
+    if (mode != WindowMode::headless) pixels = fitted(pixels);
     window->window_ =
         SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                          static_cast<int>(pixels.width), static_cast<int>(pixels.height), SDL_WINDOW_OPENGL);

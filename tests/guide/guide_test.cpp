@@ -169,13 +169,19 @@ TEST_F(Guide, GivesWayWhenTheBattleEndsInALesson) {
     load(R"([
         {"id": 1, "main_step": 1, "sub_step": 1, "type": 1, "in_battle": 1, "trigger_type": "touch_screen"},
         {"id": 2, "main_step": 1, "sub_step": 2, "type": 5, "in_battle": 1, "trigger_type": "game_win"},
-        {"id": 3, "main_step": 1, "sub_step": 3, "type": 5, "in_battle": 1, "trigger_type": "game_win_button"}])");
+        {"id": 3, "main_step": 1, "sub_step": 3, "type": 5, "in_battle": 1, "trigger_type": "server_game_win",
+         "key_step": 1}])");
     for (const auto& [won, left] : {std::pair(true, Step(1, 3)), std::pair(false, Step(1, 1))}) {
         manager().setStep(1, 1);
         show();
         manager().getGuideLayer()->battleEnded(won);
         EXPECT_EQ(step(), left);
     }
+    show();
+    GameGlobal::instance()->setGuide2Step(1, 1);
+    for (const bool won : {true, false}) manager().getGuideLayer()->battleEnded(won);
+    EXPECT_EQ(step(), Step(1, 1)) << "the server did not accept the victory";
+    EXPECT_EQ(storedStep(), Step(1, 1));
     GameGlobal::instance()->gScene = nullptr;
     manager().setStep(1, 1);
     show();

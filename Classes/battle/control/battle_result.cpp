@@ -9,6 +9,7 @@
 #include "Classes/battle/control/success_dialog.h"
 #include "Classes/battle/way_back.h"
 #include "Classes/config/txt_config.h"
+#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
 #include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
@@ -37,6 +38,7 @@ void BattleResult::show() {
 
 void BattleResult::battleWon(const PVEResultData& result) { ::show(SuccessDialog::create(result, before_)); }
 void BattleResult::battleLost() {
+    QX2GuideManager::getInstance()->battleEnded(false);
     ::show(FailDialog::create(static_cast<LoseReason>(battle_->getLoseReason())));
 }
 
