@@ -1,6 +1,6 @@
 -- The first general who fights for himself.
 Chapter3 = stage {
-    level = 3, enemy = {3, 4}, win = 4, fall = {10}, arms = {1, 2}, guards = 2, muster = {15, 4}, walls = 110,
+    level = 3, enemy = {3, 4}, win = 4, fall = {10}, arms = {1, 2}, guards = 2, muster = {60, 1}, walls = 210,
     raids = {130, 60, 1},
     aim = "Cross the river and defeat Cheng Yuanzhi.",
     goals = {win(), within(240), sparing(8)},
