@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -27,15 +28,21 @@ using engine::Window;
 namespace {
 
 constexpr char title[] = "Lumbrasky";
-// Room for the pictures beside the game.
-constexpr engine::Size windowSize{1360, 768};
-constexpr engine::Size scriptSize{1024, 768};
+constexpr engine::Size gameSize{1024, 768};
+constexpr float widest = 1360;               // with room for the pictures beside the game
 constexpr int64_t scriptStart = 1735689600;  // 1 January 2025, a Wednesday
 constexpr float scriptStep = 1.0f / 30;
 
 void drawAround() {
     surround().draw();
     engine::panels().draw();
+}
+
+// On a narrow screen the pictures beside the game make room first.
+engine::Size windowSize() {
+    const engine::Size room = Window::room();
+    const float wide = room.height > 0 ? gameSize.height * room.width / room.height : widest;
+    return {std::floor(std::clamp(wide, gameSize.width, widest)), gameSize.height};
 }
 
 // Frames have fixed times. One that took long, like the first with its shaders, is followed at once by
@@ -118,7 +125,7 @@ void play(const Options& options, const GameEntries& game) {
     // In a window, Ctrl+C closes it; a script just ends.
     if (scripted) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     const auto mode = scripted ? engine::WindowMode::headless : engine::WindowMode::visible;
-    const std::unique_ptr<Window> window = Window::open(title, scripted ? scriptSize : windowSize, mode);
+    const std::unique_ptr<Window> window = Window::open(title, scripted ? gameSize : windowSize(), mode);
     if (!window) throw std::runtime_error("no window");
 
     engine::files().setSearchDirectories({servers.settingsDirectory(), BUILD "/content/assets/"});

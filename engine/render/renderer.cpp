@@ -96,12 +96,32 @@ void Renderer::beginPass(const Rect& design, const Rect& viewport) {
     targets_.assign(1, Target());
     target().design = design;
     target().viewport = viewport;
+    if (frame_.width > 0) enterWindow();
     applyTarget();
+}
+
+void Renderer::placeFrame(Size frame, const Rect& inWindow) {
+    frame_ = frame;
+    frameInWindow_ = inWindow;
+}
+
+void Renderer::enterWindow() {
+    const Rect& design = target().design;
+    Rect& pixels = target().viewport;
+    const float x = design.size.width / pixels.size.width, y = design.size.height / pixels.size.height;
+    target().clips = {{design.left() - pixels.left() * x, design.bottom() - pixels.bottom() * y,
+                       frame_.width * x, frame_.height * y}};
+    const float scale = frameInWindow_.size.width / frame_.width;
+    pixels = {frameInWindow_.left() + pixels.left() * scale,
+              frameInWindow_.bottom() + pixels.bottom() * scale, pixels.size.width * scale,
+              pixels.size.height * scale};
 }
 
 void Renderer::beginFrame(const Rect& design, const Rect& viewport) {
     beginPass(design, viewport);
+    glDisable(GL_SCISSOR_TEST);  // the window's borders, too
     clear({0, 0, 0, 255});
+    applyClip();
     drawCalls_ = 0;
 }
 

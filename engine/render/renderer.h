@@ -65,7 +65,10 @@ class Renderer {
     Renderer();
     ~Renderer();
 
-    // `design` is the visible rectangle in design points; `viewport` the pixels that it fills.
+    // The frame's pixels are shown larger or smaller in this part of the window, and nothing around it.
+    void placeFrame(Size frame, const Rect& inWindow);
+
+    // `design` is the visible rectangle in design points; `viewport` the frame's pixels that it fills.
     void beginFrame(const Rect& design, const Rect& viewport);
     // Another part of the same frame, over what is there.
     void beginPass(const Rect& design, const Rect& viewport);
@@ -120,6 +123,7 @@ class Renderer {
     void pushTarget(const Texture* texture, const Rect& design);
     void pushTargetForMasks();
     void popTargetForMasks();
+    void enterWindow();
     void prepare();
     void applyTarget();
     void applyClip();
@@ -127,6 +131,8 @@ class Renderer {
     void useMaterial(const Material& material, bool tinted);
     void useShader(const Shader& shader);
 
+    Size frame_;  // none: the window's pixels are the frame's
+    Rect frameInWindow_;
     std::vector<Quad> batch_;
     Material material_;
     std::vector<Target> targets_{1};  // the window, then what is drawn into at present

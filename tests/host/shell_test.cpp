@@ -1,5 +1,6 @@
 // Starts a real Java machine with the shell in it, and calls the shell as the game does.
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -87,6 +88,37 @@ TEST_F(ShellTest, ShowsPicturesBesideTheGameAndAMaskOverThem) {
     java::call(resolution, "setMaskViewColor", "(FFFF)V", {0.0f, 0.0f, 0.0f, 0.0f});
     java::call(resolution, "removeImageViews", "()V");
     EXPECT_EQ(seenAt(100, 400), nothing);
+}
+
+TEST_F(ShellTest, ASmallerWindowShowsTheWholeFrameAndMovesTheMouseAlong) {
+    class Pad : public engine::Layer {
+      public:
+        bool touchBegan(engine::Touch* touch) override {
+            at = touch->location();
+            return false;
+        }
+        engine::Vec2 at;
+    };
+    const engine::Ref<Pad> pad = engine::make<Pad>();
+    pad->setTouchEnabled(true);
+    engine::director().runningScene()->addChild(pad);
+    const engine::Colour border{0, 0, 0}, game{0, 0, 255};
+    SDL_SetWindowSize(window->handle(), width / 2, height);
+    SDL_Event press{};
+    press.type = SDL_MOUSEBUTTONDOWN;
+    press.button.button = SDL_BUTTON_LEFT;
+    press.button.x = width / 4;
+    press.button.y = height / 4 + 96;
+    window->poll(engine::handleEvent);
+    SDL_PushEvent(&press);
+    window->poll(engine::handleEvent);
+    engine::cancelFingers();
+    EXPECT_LT((pad->at - engine::Vec2{512, 576}).length(), 2);
+    EXPECT_EQ(seenAt(width / 4, height / 4 - 5), border);
+    EXPECT_EQ(seenAt(width / 4, height / 4 + 5), game);
+    pad->removeFromParent();
+    SDL_SetWindowSize(window->handle(), width, height);
+    window->poll(engine::handleEvent);
 }
 
 TEST_F(ShellTest, AnswersQuestionsWhenThePlayerDoes) {
