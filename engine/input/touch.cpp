@@ -49,7 +49,7 @@ void TouchDispatcher::insert(std::vector<Ref<TouchHandler>>& list, TouchDelegate
     handler->delegate = delegate;
     handler->priority = priority;
     handler->swallow = swallow;
-    if (depth_ > 0) handler->bornInDispatch_ = dispatches_;
+    handler->bornInDispatch_ = dispatches_;
     // A finger that is down stays with a delegate that only changes its place in the order.
     if (const TouchHandler* old = find(delegate)) handler->owned = old->owned;
     remove(delegate);
@@ -79,7 +79,7 @@ void TouchDispatcher::remove(const TouchDelegate* delegate) {
 }
 
 void TouchDispatcher::removeAll() {
-    closingTap_.reset();
+    lastTap_ = {};
     for (auto* list : {&targeted_, &standard_}) {
         for (const Ref<TouchHandler>& handler : *list) handler->active_ = false;
         list->clear();
@@ -134,27 +134,32 @@ bool TouchDispatcher::offer(TouchPhase phase, Touch* touch, TouchHandler& handle
     return true;
 }
 
-bool TouchDispatcher::repeatsClosingTap(const Touch* touch) const {
+void TouchDispatcher::remember(const Touch* touch, const TouchDelegate* taker, unsigned dispatch) {
+    const bool closedBefore = lastTap_.dispatch == dispatch && lastTap_.closedIt;
+    lastTap_ = {touch->location(), dispatch, taker, closedBefore || !find(taker)};
+}
+
+bool TouchDispatcher::isRepeatedBy(const Touch* touch) const {
     constexpr float soon = 0.3f, near = 20;
-    return closingTap_ && sinceClosingTap_ < soon && (touch->location() - *closingTap_).length() < near;
+    return lastTap_.taker && lastTap_.age < soon && (touch->location() - lastTap_.place).length() < near;
 }
 
 // True when a handler claims the touch for itself alone.
 bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatch) {
-    if (phase == TouchPhase::began) {
-        const bool repeats = repeatsClosingTap(touch);
-        closingTap_.reset();
-        if (repeats) return true;
-    }
+    const bool repeats = phase == TouchPhase::began && isRepeatedBy(touch);
+    const Tap first = repeats ? lastTap_ : Tap();
+    if (phase == TouchPhase::began) lastTap_ = {};
+    if (first.closedIt) return true;
     const std::vector<Ref<TouchHandler>> asked = targeted_;
     for (const Ref<TouchHandler>& registered : asked) {
         const Ref<TouchHandler> handler = whomToAsk(phase, *registered, dispatch);
         if (!handler) continue;
         const Ref<Object> held = keepAlive(handler->delegate);
         if (!offer(phase, touch, *handler)) continue;
-        if (phase == TouchPhase::ended && !find(handler->delegate)) {
-            closingTap_ = touch->location();
-            sinceClosingTap_ = 0;
+        if (phase == TouchPhase::ended) remember(touch, handler->delegate, dispatch);
+        if (repeats && handler->bornInDispatch_ >= first.dispatch && handler->delegate != first.taker) {
+            offer(TouchPhase::cancelled, touch, *handler);
+            return true;
         }
         // Read after the callback, which may have changed it.
         const TouchHandler* present = handler->active_ ? handler.get() : find(handler->delegate);
@@ -180,7 +185,6 @@ void TouchDispatcher::tell(TouchPhase phase, const std::vector<Ref<Touch>>& touc
 void TouchDispatcher::dispatch(TouchPhase phase, const std::vector<Ref<Touch>>& touches) {
     if (!enabled_) return;
     const unsigned dispatch = ++dispatches_;
-    ++depth_;
     std::vector<Ref<Touch>> left;
     for (const Ref<Touch>& touch : touches) {
         if (!swallowed(phase, touch, dispatch)) left.push_back(touch);
@@ -190,7 +194,6 @@ void TouchDispatcher::dispatch(TouchPhase phase, const std::vector<Ref<Touch>>& 
         if (const Ref<TouchHandler> handler = whomToAsk(phase, *registered, dispatch))
             tell(phase, left, *handler);
     }
-    --depth_;
 }
 
 TouchDispatcher& touches() {

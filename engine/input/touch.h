@@ -2,11 +2,10 @@
 // Fingers on the screen, and who is asked about them in which order: lower priority first, among equals
 // the handler registered last. A targeted handler that claims a touch gets the rest of it; if it also
 // swallows, nobody after it sees the touch. Handlers that take sets of touches come after all targeted ones.
-// The second tap of a double tap is nobody's when the first one closed what it touched: it was not meant for
-// what has come to light beneath.
+// The second tap of a double tap is for what the first one touched, or for nobody: it was not meant for what
+// has come to light beneath since, nor for what has opened above.
 
 #include <algorithm>
-#include <optional>
 #include <vector>
 
 #include "engine/base/geometry.h"
@@ -95,21 +94,28 @@ class TouchDispatcher {
     void setEnabled(bool enabled) { enabled_ = enabled; }
     void dispatch(TouchPhase phase, const std::vector<Ref<Touch>>& touches);
     // Called every frame.
-    void step(float seconds) { sinceClosingTap_ += seconds; }
+    void step(float seconds) { lastTap_.age += seconds; }
 
   private:
     void insert(std::vector<Ref<TouchHandler>>& list, TouchDelegate* delegate, int priority, bool swallow);
     Ref<TouchHandler> whomToAsk(TouchPhase phase, TouchHandler& registered, unsigned dispatch) const;
     bool swallowed(TouchPhase phase, Touch* touch, unsigned dispatch);
-    bool repeatsClosingTap(const Touch* touch) const;
+    struct Tap {
+        Vec2 place;
+        unsigned dispatch = 0;
+        const TouchDelegate* taker = nullptr;  // only to compare
+        bool closedIt = false;
+        float age = 0;
+    };
+    void remember(const Touch* touch, const TouchDelegate* taker, unsigned dispatch);
+    bool isRepeatedBy(const Touch* touch) const;
     bool offer(TouchPhase phase, Touch* touch, TouchHandler& handler);
     void tell(TouchPhase phase, const std::vector<Ref<Touch>>& touches, TouchHandler& handler);
 
     std::vector<Ref<TouchHandler>> targeted_, standard_;
-    std::optional<Vec2> closingTap_;  // where the last one was, when it closed what it touched
-    float sinceClosingTap_ = 0;
+    Tap lastTap_;
     bool enabled_ = true;
-    unsigned dispatches_ = 0, depth_ = 0;
+    unsigned dispatches_ = 0;
 };
 
 TouchDispatcher& touches();

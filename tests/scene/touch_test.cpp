@@ -113,7 +113,6 @@ TEST_F(TouchOrder, ADelegateMayEndItselfWhileItIsCalled) {
     EXPECT_EQ(taken(), (Record{"dialog:began", "dialog:ended", "below:began"}));
 }
 
-// A tutorial's overlay lets the button below have the touch, moved to where it wants it.
 TEST_F(TouchOrder, ASecondTapIsNotForWhatTheFirstOneBroughtToLight) {
     const auto below = hand("below", 0, true), popup = hand("popup", -1, true);
     popup->onEnded = [&](Touch*) { touches().remove(popup.get()); };
@@ -130,6 +129,20 @@ TEST_F(TouchOrder, ASecondTapIsNotForWhatTheFirstOneBroughtToLight) {
     EXPECT_EQ(taken(), (Record{"below:began", "below:ended", "below:began", "below:ended"}));
 }
 
+TEST_F(TouchOrder, ASecondTapDoesNotCloseWhatTheFirstOneOpened) {
+    const auto button = hand("button", 0, true);
+    Ref<Hand> popup;
+    button->onEnded = [&](Touch*) { popup = hand("popup", -1, true); };
+    for (int tap = 0; tap < 3; ++tap) {
+        send(TouchPhase::began);
+        send(TouchPhase::ended);
+        touches().step(0.1f);
+    }
+    EXPECT_EQ(taken(), (Record{"button:began", "button:ended", "popup:began", "popup:cancelled",
+                               "popup:began", "popup:ended"}));
+}
+
+// A tutorial's overlay lets the button below have the touch, moved to where it wants it.
 TEST_F(TouchOrder, CallbacksMayChangeOwnershipSwallowAndPlace) {
     const auto button = hand("button", 0, true), overlay = hand("overlay", -141, true, false);
     const auto letThrough = [&](Touch* t) {

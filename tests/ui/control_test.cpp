@@ -105,6 +105,7 @@ TEST_F(Controls, RegisteredAnewAtALayersPriorityComeBeforeIt) {
     tap({50, 25});
     EXPECT_EQ(taken(), Numbers{});
     pressed->setTouchPriority(-129);
+    frame(1);
     tap({50, 25});
     EXPECT_EQ(taken(), (Numbers{1, 32}));
 }

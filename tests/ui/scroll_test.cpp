@@ -113,6 +113,7 @@ TEST_F(Scrolling, RowButtonsIgnoreTheTapThatEndsADrag) {
         int taps = 0;
         row->on(ControlEvent::upInside, [&](Control*, ControlEvent) { ++taps; });
         view->addChild(row);
+        frame(1);
         tap({50, 50});
         EXPECT_EQ(taps, 1);
         drag({50, 40}, {50, 60});
