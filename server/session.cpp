@@ -3,6 +3,7 @@
 #include <google/protobuf/message.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "server/answers/answers.h"
 
@@ -95,7 +96,18 @@ void Session::hear(std::string_view bytes) {
     while (const auto frame = reader_.next(cipher_.get())) answer(*frame);
 }
 
+// The game shows regularly that it is there.
+void Session::countTime() {
+    constexpr int kDay = 24 * 60 * 60;
+    const int now = world.clock.seconds(), since = std::exchange(heardAt_, now);
+    if (!player || kind != ServerKind::Gate) return;
+    if (player->played_day() != now / kDay) player->clear_played();
+    player->set_played_day(now / kDay);
+    player->set_played(player->played() + std::max(0, now - since));
+}
+
 void Session::answer(const Frame& frame) {
+    countTime();
     town.received.push_back(frame.id);
     asked_ = findMessage(frame.id);
     if (!asked_ || !belongsTo(*asked_, kind) || town.silent.count(frame.id)) return;

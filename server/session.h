@@ -89,12 +89,14 @@ class Session : public Talk {
     Player* player = nullptr;
 
   private:
+    void countTime();
     void answer(const Frame& frame);
     void fillReply(google::protobuf::Message& body, ResultCode code) const;
 
     Connection& connection_;
     std::unique_ptr<PayloadCipher> cipher_;  // none where frames travel plain
     FrameReader reader_;
+    int heardAt_ = 0;
     const MessageKind* asked_ = nullptr;
     bool granted_ = false;  // the reply to it tells of a success
     std::unique_ptr<google::protobuf::Message> request_;

@@ -30,17 +30,16 @@ Activity& activityOf(Player& player, int id) {
 
 int daysSinceRegistration(Session& session) {
     constexpr int kDay = 86400;
-    return (session.world.clock.seconds() - trait(*session.player, REGISTERED)) / kDay;
+    return session.world.clock.seconds() / kDay - trait(*session.player, REGISTERED) / kDay;
 }
 
 // Some activities count by themselves.
 int dataOf(Session& session, const Activity& activity) {
-    constexpr int kTodayOnline = 3600;
     switch (activity.id()) {
         case kFirstWeek:
             return trait(*session.player, REGISTERED);
         case kOnlineTime:
-            return kTodayOnline;
+            return session.player->played();
         case kSeasonAwards:
             return session.player->season_points();
         default:

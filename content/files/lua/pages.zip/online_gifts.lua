@@ -3,7 +3,12 @@ local activity = require "activity"
 local page = require "page"
 
 local onlineTime, giftsADay, registered = 110, 6, 27
-local secondsADay = 86400
+
+local function dayOf(time) return math.floor(time / 86400) end
+local function minutesIn(seconds)
+    local minutes = math.floor(seconds / 60)
+    return minutes .. (minutes == 1 and " minute" or " minutes")
+end
 
 local function rowsOf(day)
     local rows = {}
@@ -15,7 +20,7 @@ end
 
 return function(proxy)
     local played, claimed, chosen = 0, 0, nil
-    local day = math.floor((GameGlobal:instance():getServerTime() - QXLuaCallCpp:getUserInfoByKey(registered)) / secondsADay)
+    local day = dayOf(GameGlobal:instance():getServerTime()) - dayOf(QXLuaCallCpp:getUserInfoByKey(registered))
     local rows = rowsOf(day + 1)
     proxy:getNode "heading":setText "Time Well Spent"
 
@@ -29,8 +34,7 @@ return function(proxy)
         local row = rows[index]
         local open, has = isOpen(row)
         page.icon(cell, has and "gift_open.png" or "gift.png")
-        local minutes = number(row, "time") / 60
-        page.text(cell, minutes .. (minutes == 1 and " minute" or " minutes"), 110, 60, 28, page.gold)
+        page.text(cell, minutesIn(number(row, "time")), 110, 60, 28, page.gold)
         page.text(cell, activity.gifts("online_bonus", row), 110, 28, 20)
         page.text(cell, has and "Received" or open and "Tap to claim" or "Play on", 620, 44, 22,
                   open and page.gold or page.quiet)
@@ -38,6 +42,16 @@ return function(proxy)
         if not isOpen(rows[index]) then return end
         chosen = rows[index]
         activity.claim(onlineTime, number(chosen, "line"))
+    end)
+
+    local function show()
+        proxy:getNode "note":setText(#rows == 0 and "These gifts were for your first days. There will be others."
+            or "You have played for " .. minutesIn(played) .. " today.")
+        list:reloadData()
+    end
+    proxy:schedule("played", 1, function()
+        played = played + 1
+        if played % 60 == 0 then show() end
     end)
 
     function page.listener(id, answer)
@@ -49,9 +63,7 @@ return function(proxy)
         end
         if id ~= activity.data or answer[2] ~= onlineTime then return end
         played, claimed = answer[3] or 0, answer[4] or 0
-        proxy:getNode "note":setText(#rows == 0 and "These gifts were for your first days. There will be others."
-            or "You have played for " .. math.floor(played / 60) .. " minutes today.")
-        list:reloadData()
+        show()
     end
     activity.ask(onlineTime)
 end
