@@ -24,6 +24,15 @@ function page.icon(row, name)
     row:addChild(icon)
 end
 
+-- While the servers are away the game goes on, and what it wants of them waits. The player should know.
+function page.watchConnection(node)
+    local patience, lost = 3, 0
+    node:schedule("connection", 1, function()
+        lost = GameGlobal:instance().g_popDisconnDlg and lost + 1 or 0
+        if lost == patience then QXLuaCallCpp:popTips(QXLuaCallCpp:txtForKey "UI_CHECK_NET") end
+    end)
+end
+
 function page.goHome()
     local transition = QXTranslationScene:create(MainLayerScene:create(), Sprite:create "ui/mainlayer/beijing.jpg",
         0, "shipei/beijing_1.jpg", "shipei/beijing_2.jpg")
@@ -38,6 +47,7 @@ function page.build(scene, name, from)
         if from then page.open(from) else page.goHome() end
     end)
     scene:addChild(proxy)
+    page.watchConnection(proxy)
     page.listener = nil
     require(name)(proxy)
 end

@@ -53,4 +53,5 @@ return function(hub)
         page.text(panel, name, x, 22, 17):setAnchor(vec2(0.5, 0.5))
     end
     hub:addChild(panel, 100)
+    page.watchConnection(panel)
 end

@@ -1,10 +1,16 @@
 -- The way into every page that comes with the content: the game sets which one it wants and runs this file.
 local page = require "page"
 local message = require "message"
+local activity = require "activity"
+
+local resultCode, done = 0x20000001, 1
 
 -- Every answer of the servers while one of these pages is up.
 function recvNetMsg(id, payload)
-    if page.listener then page.listener(id, message.read(payload)) end
+    if not page.listener then return end
+    local answer = message.read(payload)
+    if id == activity.claimed and answer[1] ~= done then QXLuaCallCpp:FireSlot2Int(resultCode, answer[1] or 0) end
+    page.listener(id, answer)
 end
 
 -- Once a second while something is being loaded.
