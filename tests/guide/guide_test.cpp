@@ -125,6 +125,7 @@ TEST_F(Guide, LeavesToTheGameWhatTheStepAsksFor) {
         const engine::Ref<Field> field = engine::make<Field>();
         field->setTouchEnabled(true);
         scene->addChild(field);
+        engine::touches().step(1);
         swipe(c.from, c.to);
         EXPECT_EQ(field->takeLog(), c.heard) << int(c.kind) << " from " << c.from.x << " to " << c.to.x;
         EXPECT_EQ(field->last, c.last) << int(c.kind);

@@ -99,6 +99,7 @@ TEST_F(ShellTest, ASmallerWindowShowsTheWholeFrameAndMovesTheMouseAlong) {
         }
         engine::Vec2 at;
     };
+    frame();
     const engine::Ref<Pad> pad = engine::make<Pad>();
     pad->setTouchEnabled(true);
     engine::director().runningScene()->addChild(pad);
