@@ -51,11 +51,11 @@ class TimedAction : public Action {
 
   protected:
     explicit TimedAction(float duration = 0) : duration_(duration) {}
-    void setDuration(float duration) { duration_ = duration; }
     void contain(const TimedAction& part) { size_ += part.size_; }
 
   private:
-    float duration_, elapsed_ = 0;
+    const float duration_;
+    float elapsed_ = 0;
     size_t size_ = 1;
     bool started_ = false;
 };

@@ -23,12 +23,6 @@ void View::arrange() {
     viewport_ = {Vec2{(frame_.width - filled.width) / 2, (frame_.height - filled.height) / 2}, filled};
 }
 
-Rect View::visibleArea() const {
-    const Rect seen = viewport_.intersection(Rect({}, frame_));
-    return {(seen.left() - viewport_.left()) / scale_, (seen.bottom() - viewport_.bottom()) / scale_,
-            seen.size.width / scale_, seen.size.height / scale_};
-}
-
 Vec2 View::toRawDesign(Vec2 pixel) const {
     // Borders are alike above and below, so the distance to the viewport is the same from either edge.
     return {(pixel.x - viewport_.left()) / scale_, (pixel.y - viewport_.bottom()) / scale_};

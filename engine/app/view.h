@@ -22,8 +22,6 @@ class View {
     float scale() const { return scale_; }
     // The design area in frame pixels from the lower left; larger than the frame when cropped.
     Rect viewport() const { return viewport_; }
-    // The part of the design area that is on the screen, in design points.
-    Rect visibleArea() const;
     // Frame pixels from the top left to design points from the top left.
     Vec2 toRawDesign(Vec2 pixel) const;
     // Design points from the lower left to frame pixels from the top left.

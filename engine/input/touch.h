@@ -25,7 +25,6 @@ class Touch : public Object {
     Vec2 delta() const { return location() - previousLocation(); }
     // In design points from the TOP left; the next move keeps the present one as previous.
     Vec2 rawLocation() const { return raw_; }
-    Vec2 rawPreviousLocation() const { return rawPrevious_; }
     void moveTo(Vec2 raw);
     void setRawLocation(Vec2 raw, Vec2 rawPrevious);
 

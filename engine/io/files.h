@@ -17,7 +17,6 @@ class Files {
     const std::string& writableDirectory() const { return writable_; }
     void addSearchDirectory(std::string path, bool first = false);
     void setSearchDirectories(std::vector<std::string> paths);
-    const std::vector<std::string>& searchDirectories() const { return search_; }
 
     // Absolute path of a name; the name itself when it is found nowhere.
     std::string fullPath(const std::string& name) const;

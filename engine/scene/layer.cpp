@@ -97,26 +97,6 @@ void ColourLayer::draw(Renderer& renderer, const Affine& world) {
     renderer.draw(material(nullptr), &quad, 1);
 }
 
-MultiplexLayer* MultiplexLayer::create(std::vector<Ref<Layer>> layers) {
-    auto* multiplex = make<MultiplexLayer>();
-    multiplex->layers_ = std::move(layers);
-    multiplex->switchTo(0);
-    return multiplex;
-}
-
-void MultiplexLayer::switchTo(size_t index) {
-    if (index >= layers_.size()) return;
-    if (Layer* shown = current(); shown && shown->parent() == this) removeChild(shown);
-    current_ = index;
-    addChild(layers_[index]);
-}
-
-void MultiplexLayer::addLayer(Layer* layer) { layers_.emplace_back(layer); }
-
-Layer* MultiplexLayer::current() const {
-    return current_ < layers_.size() ? layers_[current_].get() : nullptr;
-}
-
 Scene* Scene::create() { return make<Scene>(); }
 
 Scene* Scene::createWith(Node* content) {

@@ -50,19 +50,6 @@ class ColourLayer : public Layer {
     Vec2 direction_;
 };
 
-// Holds several layers, of which one at a time is its child.
-class MultiplexLayer : public Layer {
-  public:
-    static MultiplexLayer* create(std::vector<Ref<Layer>> layers);
-    void switchTo(size_t index);
-    void addLayer(Layer* layer);
-    Layer* current() const;
-
-  private:
-    std::vector<Ref<Layer>> layers_;
-    size_t current_ = 0;
-};
-
 class Scene : public Node {
   public:
     static Scene* create();

@@ -72,8 +72,6 @@ class Node : public Object {
 
     void setTag(int tag) { tag_ = tag; }
     int tag() const { return tag_; }
-    void setUserData(intptr_t data) { userData_ = data; }
-    intptr_t userData() const { return userData_; }
     void setUserObject(Object* object) { userObject_ = object; }
     Object* userObject() const { return userObject_; }
 
@@ -111,7 +109,6 @@ class Node : public Object {
     Vec2 toWorld(Vec2 point) const { return worldTransform().apply(point); }
     Vec2 toNode(Vec2 world) const { return worldTransform().inverse().apply(world); }
     Vec2 toNode(const Touch* touch) const;
-    Vec2 toNodeFromAnchor(const Touch* touch) const { return toNode(touch) - anchorInPoints(); }
     // Position, anchor, scale and rotation applied, in the parent's points.
     Rect boundingBox() const;
     // The content rectangle, in the world.
@@ -179,7 +176,6 @@ class Node : public Object {
     std::vector<Ref<Action>> actions_;
     int runnerSlot_ = -1;
     Ref<Shader> shader_;
-    intptr_t userData_ = 0;
     Ref<Object> userObject_;
 };
 

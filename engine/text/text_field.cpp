@@ -9,6 +9,7 @@ namespace {
 
 constexpr float cursorWidth = 2;
 constexpr int blinkMilliseconds = 500;
+constexpr Colour placeholderColour{127, 127, 127};
 
 }  // namespace
 
@@ -26,11 +27,6 @@ TextField::~TextField() { inputMethod().drop(this); }
 
 void TextField::setText(const std::string& text) {
     typed_ = text;
-    refresh();
-}
-
-void TextField::setPlaceholder(const std::string& placeholder) {
-    placeholder_ = placeholder;
     refresh();
 }
 
@@ -56,7 +52,7 @@ void TextField::refresh() { Label::setText(showsPlaceholder() ? placeholder_ : m
 
 ColourA TextField::textColour() const {
     const ColourA colour = tint();
-    return showsPlaceholder() ? ColourA(placeholderColour_, colour.a) : colour;
+    return showsPlaceholder() ? ColourA(placeholderColour, colour.a) : colour;
 }
 
 bool TextField::mayAttach() {
@@ -100,8 +96,7 @@ void TextField::onLeave() {
 
 void TextField::draw(Renderer& renderer, const Affine& world) {
     Label::draw(renderer, world);
-    if (cursorShown_ && isOpen() && clock().milliseconds() / blinkMilliseconds % 2 == 0)
-        drawCursor(renderer, world);
+    if (isOpen() && clock().milliseconds() / blinkMilliseconds % 2 == 0) drawCursor(renderer, world);
 }
 
 void TextField::drawCursor(Renderer& renderer, const Affine& world) {

@@ -30,13 +30,10 @@ class TextField : public Label, public TextReceiver {
     // What was typed, not what is shown.
     void setText(const std::string& text) override;
     const std::string& text() const override { return typed_; }
-    void setPlaceholder(const std::string& placeholder);
     const std::string& placeholder() const { return placeholder_; }
-    void setPlaceholderColour(Colour colour) { placeholderColour_ = colour; }
     // Shows stars.
     void setSecure(bool secure);
     bool secure() const { return secure_; }
-    void setCursorShown(bool shown) { cursorShown_ = shown; }
     // A delegate that is an Object may end before the field.
     void setDelegate(TextFieldDelegate* delegate);
     TextFieldDelegate* delegate() const;
@@ -68,8 +65,7 @@ class TextField : public Label, public TextReceiver {
     void drawCursor(Renderer& renderer, const Affine& world);
 
     std::string typed_, composed_, placeholder_;
-    Colour placeholderColour_{127, 127, 127};
-    bool secure_ = false, cursorShown_ = true;
+    bool secure_ = false;
     TextFieldDelegate* delegate_ = nullptr;
     Weak<Object> delegateObject_;
     bool delegateIsObject_ = false;

@@ -29,7 +29,6 @@ class ControlButton : public Control {
 
     // Backgrounds are stretched to it; zero: each keeps its own size.
     void setPreferredSize(Size size);
-    Size preferredSize() const { return preferredSize_; }
     void setZoomOnTouch(bool zoom) { zoomOnTouch_ = zoom; }
     bool zoomOnTouch() const { return zoomOnTouch_; }
 

@@ -48,10 +48,8 @@ class TableView : public ScrollView {
     static TableView* create(TableSource* source, Size window, Node* container = nullptr);
     bool init(TableSource* source, Size window, Node* container);
 
-    void setSource(TableSource* source) { source_ = source; }
     void setDelegate(TableDelegate* delegate);
     void setFillOrder(FillOrder order) { order_ = order; }
-    FillOrder fillOrder() const { return order_; }
 
     // Asks for everything again. What stood at the first end of the window stays there, as far as there
     // still are cells; the first time the table stands at cell 0.
