@@ -29,6 +29,9 @@ int ToStrKenize(std::string_view text, std::string_view open, std::string_view c
 // also places for which there is no value.
 std::string fillText(std::string_view text, const std::vector<std::string>& values);
 
+// "07", as files and keys are numbered.
+std::string twoDigits(int number);
+
 // Large amounts in units of ten thousand: "12W345". The short form drops the remainder.
 std::string howManyWan(int amount);
 std::string howManyWanEx(int amount);

@@ -17,6 +17,7 @@
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/front.h"
+#include "Classes/util/text.h"
 #include "engine/anim/animation.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
@@ -29,8 +30,6 @@ namespace {
 constexpr unsigned effectsGroup = 22003, fontGroup = 22007;
 constexpr int firstHeroChapter = 51;
 constexpr engine::Colour nameColour{255, 196, 96};
-
-std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 void addNumber(engine::Node* parent, const std::string& text, engine::Vec2 at) {
     constexpr float scale = 0.7f;

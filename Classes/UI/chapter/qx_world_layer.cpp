@@ -13,6 +13,7 @@
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/qx_vol.h"
+#include "Classes/util/text.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
 #include "engine/io/settings.h"
@@ -34,8 +35,6 @@ ChapterMode mode() { return GameGlobal::instance()->g_chapterMode; }
 
 // Where the battle leaves the chapter that its victory has opened.
 std::string openedKey() { return "OPENCHAPTER" + std::to_string(mode()); }
-
-std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 // Lights up under the finger.
 engine::MenuItem* createItem(const std::string& picture, engine::Vec2 at, std::function<void()> chosen) {

@@ -11,6 +11,7 @@
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
+#include "Classes/util/text.h"
 #include "engine/anim/animation.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
@@ -38,7 +39,6 @@ constexpr int tipRows = 5;  // the type of the tips among the rows of "lang_txt"
 constexpr int screenOverlayTag = 2147483646;
 constexpr float secondsBetweenCalls = 1;
 
-std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 std::string background(int number, const char* side = "") {
     return "ui/loading/loading_" + twoDigits(number) + side + ".jpg";
 }

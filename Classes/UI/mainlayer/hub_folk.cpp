@@ -8,6 +8,7 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/card_model.h"
 #include "Classes/model/game_global.h"
+#include "Classes/util/text.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
 
@@ -22,10 +23,6 @@ int dice(int sides) { return GameGlobal::instance()->rand() % sides; }
 float dice(int from, int sides) { return static_cast<float>(from + dice(sides)); }
 
 engine::Size window() { return engine::director().windowSize(); }
-
-std::string numbered(const std::string& key, int number) {
-    return key + (number < 10 ? "0" : "") + std::to_string(number);
-}
 
 }  // namespace
 
@@ -103,7 +100,7 @@ void HubFolk::rest(engine::Animation* figure) {
     int seconds = draw % 4 + 2;
     if (thought < thoughts) {
         ++seconds;
-        say(figure, numbered(isGatekeeper ? "GOALKEEPER_SPEAK_" : "GENERAL_SPEAK_", thought + 1));
+        say(figure, (isGatekeeper ? "GOALKEEPER_SPEAK_" : "GENERAL_SPEAK_") + twoDigits(thought + 1));
     }
     then(figure, engine::delay(static_cast<float>(seconds)));
 }

@@ -6,6 +6,7 @@
 #include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/util/text.h"
 #include "engine/base/clock.h"
 #include "engine/script/script_engine.h"
 
@@ -18,8 +19,6 @@ bool has(int flags, int bit) { return (flags >> bit & 1) != 0; }
 int localSeconds(int time) { return time + engine::clock().utcOffset(); }
 
 int secondOfDay(int localTime) { return (localTime % daySeconds + daySeconds) % daySeconds; }
-
-std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 }  // namespace
 

@@ -174,8 +174,7 @@ VipName* VipName::create() {
 
 void VipName::setName(int level, const std::string& name) {
     mark_->setVisible(level != 0);
-    const std::string picture =
-        "ui/vip/V" + std::string(level < 10 ? "0" : "") + std::to_string(level) + ".png";
+    const std::string picture = "ui/vip/V" + twoDigits(level) + ".png";
     if (level != 0) mark_->setTexture(engine::textures().load(picture));
     setText(literalText(name, 24));
 }
