@@ -169,7 +169,7 @@ bool Chapters::isPointCanFight(int id) const {
 
 bool Chapters::isPointCanFight(const PointModel* previous) {
     return previous && previous->difficulties[0].stars > 0 &&
-           ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_LEVEL) >= previous->levelNeed;
+           attribute(ACTOR_PROP_LEVEL) >= previous->levelNeed;
 }
 
 int Chapters::getChapterOpenNum(ChapterMode mode) {

@@ -83,7 +83,7 @@ int GameGlobal::getServerTime() const { return static_cast<int>(engine::clock().
 int GameGlobal::getServerTime0Tick() const {
     const int now = getServerTime();
     const int utcHour = now / secondsPerHour % hoursPerDay;
-    const int serverOffset = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_UTC_OFFSET);
+    const int serverOffset = attribute(ACTOR_PROP_UTC_OFFSET);
     const int serverHour = (serverOffset + utcHour + hoursPerDay) % hoursPerDay;
     return now - serverHour * secondsPerHour - now % secondsPerHour;
 }

@@ -187,3 +187,5 @@ class GameGlobal : public engine::Object {
     int cropHeight_ = 0;
     int m_resolutionPolicy = 2;
 };
+
+inline GameGlobal& global() { return *GameGlobal::instance(); }

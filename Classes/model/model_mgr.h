@@ -189,3 +189,8 @@ class ModelMgr : public Singleton<ModelMgr> {
     std::unique_ptr<CardAdditionModelMgr> cardAdditions_;
     std::map<int, std::string> errorTexts_;
 };
+
+inline ModelMgr& models() { return *ModelMgr::instance(); }
+inline UserModel& user() { return *models().getUserModel(); }
+// One of the player's, as ActorPropId lists them.
+inline int attribute(int id) { return models().getUserInfoByKey(id); }

@@ -55,8 +55,7 @@ void raiseRoleIdentity() {
 
 void raisePlayerIdentity() {
     raiseRoleIdentity();
-    raiseAnalytics(AnalyticsRecord::level,
-                   {std::to_string(ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_LEVEL))});
+    raiseAnalytics(AnalyticsRecord::level, {std::to_string(attribute(ACTOR_PROP_LEVEL))});
 }
 
 void raiseReturningPlayer() {

@@ -20,8 +20,6 @@ namespace {
 
 constexpr int platformWithOwnLogin = 13;  // nothing can be sent before it has answered
 
-Wyx::WyxPlatFormAdapter& platform() { return *Wyx::WyxPlatFormAdapter::initSingleton(); }
-
 void showPartnerLogin() {
     QXNet::instance()->setNetStep(QXNet::WAIT);
     QXNet::instance()->setWebViewLogin(true);

@@ -26,7 +26,6 @@ namespace {
 enum AccountResult { accepted = 1, alreadyLoggedIn = 11, tokenRefused = 12, sessionOver = 18 };
 constexpr int serverOpen = 1;  // a bit of its state
 
-UserModel& user() { return *ModelMgr::instance()->getUserModel(); }
 ClientUserModel& login() { return *user().getClientUserModel(); }
 
 bool isLoggedIn(const LoginServerAws& result) {

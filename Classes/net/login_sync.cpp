@@ -30,7 +30,6 @@ enum GateResult { accepted = 1, acceptedAgain = 13, leftServer = 16 };
 enum RoleState { offline = 0, inWorld = 3 };
 
 QXNet& net() { return *QXNet::instance(); }
-UserModel& user() { return *ModelMgr::instance()->getUserModel(); }
 
 // The account has no role, or none that is known here.
 void askForRole() {

@@ -25,8 +25,6 @@ namespace {
 
 constexpr int success = 1;
 
-ModelMgr& models() { return *ModelMgr::instance(); }
-
 void levelRose(int level) {
     engine::notices().post("NOTIFY_LIMIT_UPDATE");
     models().getUserModel()->getClientUserModel()->set_nlevel(level);
@@ -39,9 +37,9 @@ void levelRose(int level) {
 void attributesChanged(const Frame& frame) {
     const auto update = readBody<ObjectPropUpdate>(frame.payload);
     for (const SinglePropInfo& change : update.propinfoarray()) {
-        const int id = change.npropid(), before = models().getUserInfoByKey(id);
+        const int id = change.npropid(), before = attribute(id);
         models().setUserInfoByKey(id, change.npropvalue());
-        const int now = models().getUserInfoByKey(id);
+        const int now = attribute(id);
         if (id == ACTOR_PROP_LEVEL && now > before) levelRose(now);
         if (id == ACTOR_PROP_VIP_LEVEL) models().getVIP()->setVipLevel(now);
     }

@@ -17,8 +17,6 @@
 
 namespace {
 
-UserModel& user() { return *ModelMgr::instance()->getUserModel(); }
-
 bool isListed(int serverId) {
     const auto& servers = ModelMgr::instance()->getServers()->servers();
     return serverId > 0 && std::any_of(servers.begin(), servers.end(), [serverId](const ServerInfo& server) {

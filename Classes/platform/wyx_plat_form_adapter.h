@@ -59,3 +59,5 @@ class WyxPlatFormAdapter {
 };
 
 }  // namespace Wyx
+
+inline Wyx::WyxPlatFormAdapter& platform() { return *Wyx::WyxPlatFormAdapter::initSingleton(); }

@@ -15,8 +15,6 @@ namespace {
 
 SIGNAL_EVENT_MSG eventOf(int number) { return static_cast<SIGNAL_EVENT_MSG>(number); }
 
-Wyx::WyxPlatFormAdapter& platform() { return *Wyx::WyxPlatFormAdapter::initSingleton(); }
-
 }  // namespace
 
 void QXLuaCallCpp::setRunActiveId(int id) {

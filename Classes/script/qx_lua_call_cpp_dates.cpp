@@ -10,9 +10,7 @@ namespace {
 
 constexpr int64_t secondsADay = 86400, secondsAnHour = 3600;
 
-int64_t serverOffset() {
-    return ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_UTC_OFFSET) * secondsAnHour;
-}
+int64_t serverOffset() { return attribute(ACTOR_PROP_UTC_OFFSET) * secondsAnHour; }
 
 int64_t withinDay(int64_t seconds) { return (seconds % secondsADay + secondsADay) % secondsADay; }
 

@@ -63,7 +63,7 @@ int QXLuaCallCpp::getArenaPointCard1ID(int rank) { return prizeCard(rank, 0); }
 int QXLuaCallCpp::getArenaPointCard2ID(int rank) { return prizeCard(rank, 2); }
 
 ModelMgr* QXLuaCallCpp::luaGetModelMgr() { return ModelMgr::instance(); }
-int QXLuaCallCpp::getUserInfoByKey(int id) { return ModelMgr::instance()->getUserInfoByKey(id); }
+int QXLuaCallCpp::getUserInfoByKey(int id) { return attribute(id); }
 std::string QXLuaCallCpp::getCurUserName() { return ModelMgr::instance()->getUserInfo()->actorname(); }
 int QXLuaCallCpp::getCurUserId() {
     return ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid();

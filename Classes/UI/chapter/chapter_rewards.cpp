@@ -80,7 +80,7 @@ void ChapterView::offerReset() {
 }
 
 void ChapterView::reset() {
-    const int ingots = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_RMB);
+    const int ingots = attribute(ACTOR_PROP_RMB);
     if (resetPrice_ > 0 && ingots < resetPrice_) return QXRMBExchangeLayer::rmbExchangeLayer(this);
     HInstanceResetReq request;
     request.set_nchapterid(id_);

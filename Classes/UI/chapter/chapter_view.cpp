@@ -126,7 +126,7 @@ bool ChapterView::isReached(const PointModel& stage) const {
 }
 
 bool ChapterView::canFight(const PointModel& stage) const {
-    return isReached(stage) && ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_LEVEL) >= stage.levelNeed;
+    return isReached(stage) && attribute(ACTOR_PROP_LEVEL) >= stage.levelNeed;
 }
 
 // Where the road ends for now.

@@ -25,9 +25,6 @@ namespace {
 
 constexpr int sweepFeature = 3, treasury = 29, aboveScreens = 10;
 
-ModelMgr& models() { return *ModelMgr::instance(); }
-int attribute(int id) { return models().getUserInfoByKey(id); }
-
 // True, and told, when no more generals or things can be taken along.
 bool isBagFull() {
     constexpr int firstCode = 500;

@@ -176,7 +176,7 @@ void CheckpointView::updateInfo(int difficulty) {
                     spoilsHeight = 92, first = 90;
     info_->removeAllChildren();
     GameGlobal::instance()->g_level_id = difficulty;
-    const int energy = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_ENERGY);
+    const int energy = attribute(ACTOR_PROP_ENERGY);
     addLeft(info_, gameText("CHAPTER_COST"), costAt, {20, quiet});
     addLeft(info_, std::to_string(stage_->action) + '/' + std::to_string(energy), {column, costAt.y},
             {24, energy < stage_->action ? engine::Colour{255, 110, 90} : cream});

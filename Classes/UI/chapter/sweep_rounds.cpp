@@ -26,7 +26,7 @@ namespace {
 // The servers want a pause between two battles.
 constexpr float restSeconds = 2;
 
-int energy() { return ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_ENERGY); }
+int energy() { return attribute(ACTOR_PROP_ENERGY); }
 
 }  // namespace
 

@@ -11,7 +11,6 @@ namespace {
 
 constexpr int priceScript = 1, mostPurchasesAtOnce = 200;
 
-int attribute(int id) { return ModelMgr::instance()->getUserInfoByKey(id); }
 int boughtToday(int half) { return ModelMgr::getWordValue(attribute(ACTOR_PROP_BOUGHT_TODAY), half); }
 
 int ask(const char* function, engine::ScriptArguments arguments = {}, int otherwise = 0) {

@@ -33,8 +33,7 @@ constexpr struct {
              {"EXCHANGE_CARDPKG", "ui/dialog/kuochong.png"},
              {nullptr, "ui/dialog/qianwang.png"}};
 
-ModelMgr& models() { return *ModelMgr::instance(); }
-int ingots() { return models().getUserInfoByKey(ACTOR_PROP_RMB); }
+int ingots() { return attribute(ACTOR_PROP_RMB); }
 bool hasHighestVip() { return models().getVIP()->getVipLevel() >= VIP::highestLevel; }
 
 // A dark veil over the screen with a frame in its middle.
@@ -234,7 +233,7 @@ void QXRMBExchangeLayer::tellGain(int coins) {
     effects().beginGetPrize(prizesAt.x, prizesAt.y);
     if (kind_ == EXCHANGE_ENERGY) effects().addGetPrize(gameText("TIP_AP_FULL"));
     if (kind_ == EXCHANGE_CARDPKG) {
-        const int level = models().getUserInfoByKey(ACTOR_PROP_LEVEL);
+        const int level = attribute(ACTOR_PROP_LEVEL);
         effects().addGetPrize(gameText("TIP_CARDPKG_EX", {models().getCurPackages(CONTAINER_CARD, level)}));
     }
     if (kind_ == EXCHANGE_MONEYTREE) effects().addGetPrizeMoney(coins);

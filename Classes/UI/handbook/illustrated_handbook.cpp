@@ -158,7 +158,7 @@ void IllustratedHandbookView::leave() const {
         engine::openScreen(screens::hub);
         return;
     }
-    const bool grown = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_LEVEL) > firstLevels;
+    const bool grown = attribute(ACTOR_PROP_LEVEL) > firstLevels;
     engine::openScreen(screens::activity, {grown ? wholeTavern : firstTavern});
 }
 

@@ -26,8 +26,6 @@ constexpr engine::Vec2 closeAt{990, 730};
 
 engine::Vec2 middle() { return engine::Rect({}, engine::director().windowSize()).centre(); }
 
-Wyx::WyxPlatFormAdapter& platform() { return *Wyx::WyxPlatFormAdapter::initSingleton(); }
-
 }  // namespace
 
 void HadLogin::show() {

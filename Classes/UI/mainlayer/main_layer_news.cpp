@@ -17,8 +17,6 @@ namespace {
 
 constexpr int newsTag = 1000;
 
-int attribute(int id) { return ModelMgr::instance()->getUserInfoByKey(id); }
-
 // A reward for the day's activity points that has not been fetched.
 bool isDailyBonusDue() {
     const MissionMgr& missions = *ModelMgr::instance()->getMissionMgr();

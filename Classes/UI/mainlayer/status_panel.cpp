@@ -17,8 +17,6 @@ namespace {
 constexpr engine::Colour golden{255, 214, 120}, cream{247, 236, 200};
 constexpr engine::Vec2 portraitAt{58, 57};
 
-int attribute(int id) { return ModelMgr::instance()->getUserInfoByKey(id); }
-
 engine::Vec2 fromTop(engine::Vec2 at) { return engine::fromTopLeft(at.x, at.y); }
 
 engine::Label* addLine(engine::Node* parent, engine::Vec2 at, const TextLook& look) {

@@ -41,8 +41,6 @@ constexpr Way ways[] = {
     {goalkeeper, always, "QXHelpLayer"},
 };
 
-int attribute(int id) { return ModelMgr::instance()->getUserInfoByKey(id); }
-
 void buyEnergy() {
     constexpr int soldOut = 60;
     if (attribute(ACTOR_PROP_ENERGY) >= attribute(ACTOR_PROP_ENERGY_MAX))

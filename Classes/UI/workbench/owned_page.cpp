@@ -40,7 +40,6 @@ struct Kind {
     Lines (*read)();
 };
 
-ModelMgr& models() { return *ModelMgr::instance(); }
 std::string text(int value) { return std::to_string(value); }
 
 std::string groupPicture(int group, const char* file) {

@@ -32,8 +32,6 @@ namespace {
 constexpr float fast = 1.6f;
 constexpr int menuZ = 6, infoZ = 1;
 
-GameGlobal& global() { return *GameGlobal::instance(); }
-ModelMgr& models() { return *ModelMgr::instance(); }
 bool isMode(PVEMode mode) { return global().getPVEMode() == mode; }
 
 // Where nothing of the picture is cut off.

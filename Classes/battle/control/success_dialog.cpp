@@ -38,17 +38,14 @@ constexpr float besideCard = 95;  // the rest moves aside for it
 constexpr float goalHeight = 60, prizeWidth = 90;
 constexpr Colour gold = {255, 233, 62};
 
-ModelMgr& models() { return *ModelMgr::instance(); }
-GameGlobal& global() { return *GameGlobal::instance(); }
-
 QX2GuideManager& tutorial() { return *QX2GuideManager::getInstance(); }
 
 }  // namespace
 
 PlayerProgress PlayerProgress::now() {
-    const int all = models().getUserInfoByKey(ACTOR_PROP_EXP_NEXT);
-    const auto exp = static_cast<float>(models().getUserInfoByKey(ACTOR_PROP_EXP));
-    return {models().getUserInfoByKey(ACTOR_PROP_LEVEL), all > 0 ? 100 * exp / static_cast<float>(all) : 0};
+    const int all = attribute(ACTOR_PROP_EXP_NEXT);
+    const auto exp = static_cast<float>(attribute(ACTOR_PROP_EXP));
+    return {attribute(ACTOR_PROP_LEVEL), all > 0 ? 100 * exp / static_cast<float>(all) : 0};
 }
 
 // Those without an end of their own go on by a tap or an animation.

@@ -19,7 +19,6 @@ using Text = std::optional<std::string>;
 
 constexpr int mostAtOnce = 50;  // of squads that one call may raise
 
-GameGlobal& global() { return *GameGlobal::instance(); }
 QXPlayer& enemy() { return global().players[OWNER_ENEMY]; }
 ActorPassInstanceReq* report() { return global().m_pPassInstance.get(); }
 
