@@ -64,3 +64,18 @@ class QXResMgr : public Singleton<QXResMgr> {
 // Folders that the game knows by number, with load type `network` the whole group of that number.
 enum class QXResLoadType { local = 0, network = 2 };
 std::string QXResouce_GetResoucePath(int smallPackage, QXResLoadType type = QXResLoadType::local);
+
+// The archives that many screens draw from, as "resmanagement" numbers them.
+enum SharedGroup : unsigned {
+    campaignGroup = 22000,
+    talkGroup,
+    battleGroup,
+    effectsGroup,
+    troopsGroup,
+    cardsGroup,
+    fieldGroup,
+    commonGroup,
+};
+inline std::string sharedFile(SharedGroup group, const std::string& path) {
+    return QXResMgr::instance()->getLuaOrCppGroupPath(group, path);
+}

@@ -82,10 +82,9 @@ std::string CardModel::getCardName(int rebirths) const {
 }
 
 std::string CardModel::getCardNamePrefixSpritePath(int rebirths) {
-    constexpr unsigned badges = 22005;
     constexpr int mostRebirths = 4;
     if (rebirths < 1 || rebirths > mostRebirths) return {};
-    return QXResMgr::instance()->getLuaOrCppGroupPath(badges, "sj_" + std::to_string(rebirths) + ".png");
+    return sharedFile(cardsGroup, "sj_" + std::to_string(rebirths) + ".png");
 }
 
 bool CardModel::isManual(int modelId) { return modelId == greatManual || modelId == manual; }

@@ -21,7 +21,7 @@ engine::Sprite* artSprite(const std::string& path) {
 }
 
 std::vector<unsigned> cardPictures() {
-    std::vector<unsigned> groups{22003, 22004, 22005};
+    std::vector<unsigned> groups{effectsGroup, troopsGroup, cardsGroup};
     for (const auto& [id, card] : ModelMgr::instance()->getMapCardModel()) {
         const auto art = static_cast<unsigned>(card->getResIdToDownload());
         if (std::find(groups.begin(), groups.end(), art) != groups.end()) continue;

@@ -10,11 +10,10 @@
 namespace {
 
 constexpr int aboveDetails = -142;
-constexpr unsigned marks = 22005;
 constexpr engine::Vec2 lowerLeft{0, 0}, upperLeft{0, 1};
 
 void addMark(engine::Sprite* art, const std::string& name, engine::Vec2 at, engine::Vec2 anchor) {
-    const std::string path = QXResMgr::instance()->getLuaOrCppGroupPath(marks, name);
+    const std::string path = sharedFile(cardsGroup, name);
     addPicture(art, {path.c_str(), at, engine::Node::noTag, 1})->setAnchor(anchor);
 }
 

@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr unsigned effects = 22003, troops = 22004, marks = 22005;
 constexpr int cardPriority = -130;
 constexpr engine::Size usualSize{300, 420};  // while the pictures of frames are on their way
 
@@ -32,12 +31,8 @@ constexpr float levelSize = 30, numberSize = 35, damageRoom = 80, hitPointsRoom 
                 gainAbove = 26;
 constexpr engine::Colour gainColour{0, 255, 0};
 
-std::string picture(unsigned group, const std::string& name) {
-    return QXResMgr::instance()->getLuaOrCppGroupPath(group, name);
-}
-
 std::string frameFor(int stars) {
-    return picture(marks, stars >= 5 ? "kuang03.png" : stars == 4 ? "kuang02.png" : "kuang01.png");
+    return sharedFile(cardsGroup, stars >= 5 ? "kuang03.png" : stars == 4 ? "kuang02.png" : "kuang01.png");
 }
 
 std::string numberOr(int number, const char* unknown) {
@@ -235,20 +230,22 @@ void QXCard::addArt() {
     engine::Sprite* frame = add(frameFor(card_->getStarLevel()), {}, lowerLeft, frameDepth);
     const bool perfect = card_->getInitCardStarLevel() == noble && card_->getStarLevel() == mostStars;
     if (perfect || card_->getJie() == lastRank)
-        playOver<RepeatSpeedSuperAnimLayer>(frame, picture(effects, "effect/qixingbg/qixingbg.anim"),
+        playOver<RepeatSpeedSuperAnimLayer>(frame, sharedFile(effectsGroup, "effect/qixingbg/qixingbg.anim"),
                                             "7xing");
-    if (chip_) add(picture(marks, "cardchip_mask.png"), {}, lowerLeft, maskDepth);
+    if (chip_) add(sharedFile(cardsGroup, "cardchip_mask.png"), {}, lowerLeft, maskDepth);
 }
 
 void QXCard::addMarks() {
     constexpr float inset = 5;
     const engine::Size size = contentSize();
     const std::string nation = std::to_string(card_->getNation_id() > 0 ? card_->getNation_id() : 1);
-    add(picture(marks, "nation_icon_" + nation + ".png"), {inset, size.height - inset}, upperLeft, markDepth);
+    add(sharedFile(cardsGroup, "nation_icon_" + nation + ".png"), {inset, size.height - inset}, upperLeft,
+        markDepth);
     if (card_->getJie() >= 1 && card_->getJie() <= 3)
-        add(picture(marks, "sj_" + std::to_string(card_->getJie()) + ".png"), rankAt, lowerRight, badgeDepth);
+        add(sharedFile(cardsGroup, "sj_" + std::to_string(card_->getJie()) + ".png"), rankAt, lowerRight,
+            badgeDepth);
     if (look_.numbers && look_.lineUpMark && card_->getFightFlag() == CardModel::lineUp)
-        add(picture(marks, "chuzhanzhong.png"), inLineAt, centre, badgeDepth);
+        add(sharedFile(cardsGroup, "chuzhanzhong.png"), inLineAt, centre, badgeDepth);
 }
 
 void QXCard::addStars() {
@@ -256,8 +253,8 @@ void QXCard::addStars() {
     const int stars = std::min(card_->getStarLevel(), mostStars);
     const float step = stars < mostStars ? 34 : 30;
     for (int i = 0; i < stars; ++i)
-        add(picture(marks, "star.png"), {first + step * static_cast<float>(i), contentSize().height - below},
-            centre, starDepth);
+        add(sharedFile(cardsGroup, "star.png"),
+            {first + step * static_cast<float>(i), contentSize().height - below}, centre, starDepth);
 }
 
 void QXCard::addSoldiers() {
@@ -271,7 +268,7 @@ void QXCard::addSoldiers() {
         const std::string icon = QXSoldierDataConfig::getCIconFile(soldier, QXSoldierDataConfig::green);
         add(icon, at, centre, markDepth)->setScale(scale);
         if (card_->getReBirthCount() > 0 && (soldier == soldierId_ || soldier == allSoldiers))
-            add(picture(troops, "soldier_selected.png"), at, centre, markDepth)->setScale(scale);
+            add(sharedFile(troopsGroup, "soldier_selected.png"), at, centre, markDepth)->setScale(scale);
         at.y -= step;
     }
 }

@@ -20,7 +20,6 @@
 namespace {
 
 constexpr int aboveLineUp = -141;
-constexpr unsigned marks = 22005;
 
 constexpr engine::Vec2 cardAt{222, 400}, notMetAt{222, 634}, bigPictureAt{222, 82}, closeAt{970, 722};
 constexpr engine::Size cardFrame{376, 530}, fieldFrame{376, 220};
@@ -31,7 +30,7 @@ constexpr float sheetMargin = 18;
 constexpr engine::Vec2 figureAt{780, 505}, fieldAt{804, 584};
 constexpr float figureHeight = 180;  // battles draw him smaller
 
-std::string picture(const char* name) { return QXResMgr::instance()->getLuaOrCppGroupPath(marks, name); }
+std::string picture(const char* name) { return sharedFile(cardsGroup, name); }
 
 void addPanel(engine::Node* parent, const char* name, const engine::Rect& place) {
     engine::NineSlice* panel = engine::NineSlice::create(picture(name));

@@ -13,15 +13,12 @@
 
 namespace {
 
-constexpr unsigned marks = 22005;
 constexpr float width = 462, leastHeight = 410, fontSize = 24, gap = 8;
 constexpr float columns[] = {12, 230, 388};
 constexpr engine::Colour green{24, 120, 28};  // readable on parchment
 constexpr engine::Vec2 upperLeft{0, 1};
 
-std::string picture(const std::string& name) {
-    return QXResMgr::instance()->getLuaOrCppGroupPath(marks, "carddetail/" + name);
-}
+std::string picture(const std::string& name) { return sharedFile(cardsGroup, "carddetail/" + name); }
 
 CardGroupSkills activeBonds(const CardModel& card) {
     const int model = card.getModelId();

@@ -27,14 +27,12 @@
 
 namespace {
 
-constexpr unsigned effectsGroup = 22003, fontGroup = 22007;
 constexpr int firstHeroChapter = 51;
 constexpr engine::Colour nameColour{255, 196, 96};
 
 void addNumber(engine::Node* parent, const std::string& text, engine::Vec2 at) {
     constexpr float scale = 0.7f;
-    engine::BitmapLabel* label =
-        engine::BitmapLabel::create(text, QXResMgr::instance()->getLuaOrCppGroupPath(fontGroup, "font.fnt"));
+    engine::BitmapLabel* label = engine::BitmapLabel::create(text, sharedFile(commonGroup, "font.fnt"));
     if (!label) return;
     label->setScale(scale);
     label->setPosition(at);
@@ -138,8 +136,7 @@ bool ChapterView::isFurthest(const PointModel& stage) const {
 void ChapterView::addMarker(const PointModel& stage) {
     constexpr float scale = 0.8f;
     constexpr engine::Vec2 above{0, 101};
-    engine::Animation* marker = engine::Animation::create(
-        QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/knife/dao.sam"));
+    engine::Animation* marker = engine::Animation::create(sharedFile(effectsGroup, "effect/knife/dao.sam"));
     if (!marker) return;
     marker->setPosition(stage.position + above);
     marker->setScale(scale);
@@ -214,7 +211,5 @@ void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
     content_->addChild(icon);
     if (bonus.claimed) addPicture(content_, {campaignPicture("auto/xuanzhong.png").c_str(), at + above});
     if (earned && !bonus.claimed)
-        playOver<RepeatSuperAnimLayer>(
-            icon, QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/icon_anim/icon_anim.sam"),
-            "1");
+        playOver<RepeatSuperAnimLayer>(icon, sharedFile(effectsGroup, "effect/icon_anim/icon_anim.sam"), "1");
 }

@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr unsigned effectsGroup = 22003;
 constexpr int heroFeature = 15, heroChapters = 50, passed = 0;
 
 constexpr engine::Vec2 chapterAt[] = {{658, 583}, {457, 550}, {420, 410}, {622, 440}, {680, 345}, {520, 255},
@@ -90,8 +89,7 @@ void QXWorldLayer::addChapters() {
         menu_->addChild(newest_);
     }
     if (!newest_) return;
-    marker_ = engine::Animation::create(
-        QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/knife/dao.sam"));
+    marker_ = engine::Animation::create(sharedFile(effectsGroup, "effect/knife/dao.sam"));
     if (!marker_) return;
     marker_->setPosition(newest_->position() + above);
     marker_->setScale(markerScale);

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr unsigned cardPictures = 22005;
 constexpr engine::Vec2 lowerRight{1, 0};
 constexpr int aboveCells = 100000;
 
@@ -32,8 +31,7 @@ QXScaleScrollView* QXScaleScrollView::create() { return engine::make<QXScaleScro
 bool QXScaleScrollView::init() {
     strip_ = engine::Node::create();
     addChild(strip_);
-    engine::Sprite* button = engine::Sprite::create(
-        QXResMgr::instance()->getLuaOrCppGroupPath(cardPictures, "btn_showDetail.png"));
+    engine::Sprite* button = engine::Sprite::create(sharedFile(cardsGroup, "btn_showDetail.png"));
     detailButton_ = button ? button : engine::Sprite::createEmpty();
     detailButton_->setAnchor({1, 1});
     detailButton_->setVisible(false);

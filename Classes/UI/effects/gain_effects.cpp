@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int levelUpFolder = 113, energyRules = 2;
-constexpr unsigned effectGroup = 22003;
 constexpr int digitsOfANumber = 3, largestNumber = 999;
 
 int ask(const char* rule, int level) { return engine::scripts().call(rule, {level})->integer(); }
@@ -74,8 +73,7 @@ void QXLevelUpEffectLayer::showNumber(int place, int number) {
 }
 
 QXGetMoneyEffectLayer* QXGetMoneyEffectLayer::create() {
-    return engine::make<QXGetMoneyEffectLayer>(
-        QXResMgr::instance()->getLuaOrCppGroupPath(effectGroup, "effect/zhaocaishu/zhaocaishu.anim"));
+    return engine::make<QXGetMoneyEffectLayer>(sharedFile(effectsGroup, "effect/zhaocaishu/zhaocaishu.anim"));
 }
 
 void QXGetMoneyEffectLayer::play() {

@@ -10,10 +10,9 @@
 
 namespace {
 
-constexpr unsigned effects = 22003, marks = 22005;
 constexpr int framesTag = 110, shiningStars = 7, chipRank = 4;
 
-std::string mark(const std::string& name) { return QXResMgr::instance()->getLuaOrCppGroupPath(marks, name); }
+std::string mark(const std::string& name) { return sharedFile(cardsGroup, name); }
 
 // 0: none.
 int frameFor(int stars) {
@@ -88,8 +87,7 @@ void CardHead::showStars() {
     engine::Sprite* frame = addPicture(this, {picture.c_str(), {}, framesTag});
     frame->setAnchor({0, 0});
     if (card_->getStarLevel() == shiningStars) {
-        const std::string file =
-            QXResMgr::instance()->getLuaOrCppGroupPath(effects, "effect/qixingicon/qixingicon.anim");
+        const std::string file = sharedFile(effectsGroup, "effect/qixingicon/qixingicon.anim");
         playOver<RepeatSpeedSuperAnimLayer>(frame, file, "7icon");
     }
 }

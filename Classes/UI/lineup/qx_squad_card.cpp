@@ -93,7 +93,7 @@ void QXSquadCard::addParts() {
         company_->setAnchor({1, 0});
         addChild(company_);
     }
-    const std::string mark = QXResMgr::instance()->getLuaOrCppGroupPath(22005, "btn_showDetail.png");
+    const std::string mark = sharedFile(cardsGroup, "btn_showDetail.png");
     detail_ = addPicture(this, {mark.c_str(), {}, noTag, partDepth});
     detail_->setAnchor({1, 0});
     detail_->setVisible(false);

@@ -24,7 +24,6 @@
 
 namespace {
 
-constexpr unsigned firstCommonGroup = 22000, lastCommonGroup = 22007;
 constexpr int aboveOverlay = 1;
 
 constexpr struct {
@@ -32,7 +31,7 @@ constexpr struct {
     engine::Vec2 position;
 } notes[] = {{"ver:1.2.0", {20, 30}}, {"res:22641", {20, 10}}};
 
-bool isCommon(unsigned id) { return id >= firstCommonGroup && id <= lastCommonGroup; }
+bool isShared(unsigned id) { return id >= campaignGroup && id <= commonGroup; }
 
 }  // namespace
 
@@ -124,8 +123,8 @@ void ConfigLoadingScene::checkConfig() {
 void ConfigLoadingScene::preloadRes() {
     QXResMgr* manager = QXResMgr::instance();
     for (const auto& [id, resource] : JsonConfig::instance()->getResConfig())
-        if (resource.isnet && !isCommon(id)) manager->getZipGroupPath(id);
-    for (unsigned id = firstCommonGroup; id <= lastCommonGroup; ++id) manager->getZipGroupPath(id);
+        if (resource.isnet && !isShared(id)) manager->getZipGroupPath(id);
+    for (unsigned id = campaignGroup; id <= commonGroup; ++id) manager->getZipGroupPath(id);
 }
 
 void ConfigLoadingScene::allResOK() {

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr unsigned effectsGroup = 22003;
 constexpr int firstWalker = 1000, front = 2000, bubbleZ = 1900;
 constexpr float stepsASecond = 50, reach = 30;
 constexpr char idling[] = "idle", walking[] = "walk", showingOff[] = "superattack";
@@ -67,8 +66,8 @@ void HubFolk::invite(size_t place, const CardModel& general) {
 void HubFolk::inviteGatekeeper() {
     constexpr engine::Vec2 fromMiddle{-250, -270};
     constexpr float scale = 0.8f;
-    engine::Animation* figure = engine::Animation::create(
-        QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "yuji/yuji.sam"), goalkeeper, this);
+    engine::Animation* figure =
+        engine::Animation::create(sharedFile(effectsGroup, "yuji/yuji.sam"), goalkeeper, this);
     if (!figure) return;
     figure->setScale(scale);
     figure->setPosition(engine::Rect({}, window()).centre() + fromMiddle);

@@ -27,7 +27,6 @@
 namespace {
 
 constexpr int behindButtons = 1, front = 2000, cornerZ = 1960;
-constexpr unsigned effectsGroup = 22003;
 constexpr float buildingScale = 0.9f;
 
 struct House {
@@ -184,8 +183,7 @@ MainLayer::Sign MainLayer::addSign(int tag) {
     const engine::Vec2 at{button->contentSize().width / 2, below};
     Sign sign;
     sign.glow = playOver<RepeatSuperAnimLayer>(
-        button, QXResMgr::instance()->getLuaOrCppGroupPath(effectsGroup, "effect/icon_anim/icon_anim.sam"),
-        "1");
+        button, sharedFile(effectsGroup, "effect/icon_anim/icon_anim.sam"), "1");
     sign.plate = addPicture(button, {"ui/mainlayer/daojishi.png", at});
     sign.text = addText(button, "", at, look);
     sign.show(false, "");

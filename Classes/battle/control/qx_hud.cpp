@@ -106,9 +106,7 @@ void QXHUD::addTexts() {
     troops_ = addLeft({}, {592, 25}, 26, troopsColour);
 
     if (battle().getTimeLimit() > 0) {
-        constexpr unsigned effects = 22003;
-        lastMinutes_ = Animation::create(
-            QXResMgr::instance()->getLuaOrCppGroupPath(effects, "effect/tip_time/timetip.sam"));
+        lastMinutes_ = Animation::create(sharedFile(effectsGroup, "effect/tip_time/timetip.sam"));
         if (lastMinutes_) {
             lastMinutes_->setAnchor({0, 0.5f});
             lastMinutes_->setPosition({0, top() - 45});

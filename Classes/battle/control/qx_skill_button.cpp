@@ -24,13 +24,12 @@ bool isNewToSkills() {
 }  // namespace
 
 bool QXSkillButton::init(SkillModel& skill, int uses) {
-    constexpr unsigned effects = 22003;
     skill_ = &skill;
     uses_ = uses;
     QXButton::init(iconOf(skill), nullptr);
     const Vec2 centre = Rect({}, contentSize()).centre();
     if (isNewToSkills()) {
-        const std::string file = QXResMgr::instance()->getLuaOrCppGroupPath(effects, "effect/shan/jnzd.sam");
+        const std::string file = sharedFile(effectsGroup, "effect/shan/jnzd.sam");
         if (Animation* flash = Animation::create(file)) {
             flash->setRepeating(true);
             flash->playSection("xing");

@@ -132,10 +132,8 @@ void BuildingView::setRepairing(bool repairing) {
 
 void BuildingView::showRecruitEffect() {
     constexpr int tag = 1;
-    constexpr unsigned effects = 22003;
     if (childByTag(tag)) return;
-    const std::string file =
-        QXResMgr::instance()->getLuaOrCppGroupPath(effects, "effect/squad_recruit/squad_recruit.sam");
+    const std::string file = sharedFile(effectsGroup, "effect/squad_recruit/squad_recruit.sam");
     if (Node* effect = playOver<QXSuperAnimLayer>(this, file, "zmbd")) effect->setTag(tag);
 }
 

@@ -127,9 +127,7 @@ void GameLayer::createCloud(float seconds) {
     const auto below = [this](int end) { return static_cast<float>(dice_() % static_cast<unsigned>(end)); };
     const int roll = static_cast<int>(below(100));
     if (roll > chance) return;
-    constexpr unsigned group = 22006;
-    Sprite* cloud = Sprite::create(
-        QXResMgr::instance()->getLuaOrCppGroupPath(group, roll % 2 ? "cloud01.png" : "cloud02.png"));
+    Sprite* cloud = Sprite::create(sharedFile(fieldGroup, roll % 2 ? "cloud01.png" : "cloud02.png"));
     if (!cloud) return;
     const Size window = director().windowSize();
     const float half = cloud->contentSize().width / 2;

@@ -46,7 +46,6 @@ void flyMissile(Node* field, const Soldier& from, Missile missile, Vec2 begin, V
 }
 
 void showImpact(Node* field, Vec2 at) {
-    constexpr unsigned effects = 22003;
     constexpr Vec2 middle = {0, 60};
     Sprite* burst = Sprite::createEmpty();
     burst->setPosition(at + middle);
@@ -54,8 +53,7 @@ void showImpact(Node* field, Vec2 at) {
         {QXAnim::png2AnimWithFileAndSpeed(picture("toushiche"), "toushiche_baozha_", 20, 0.05f, false),
          removeSelf()}));
     field->addChild(burst, peopleZ - static_cast<int>(at.y));
-    Sprite* crater =
-        Sprite::create(QXResMgr::instance()->getLuaOrCppGroupPath(effects, "effect/dankeng.png"));
+    Sprite* crater = Sprite::create(sharedFile(effectsGroup, "effect/dankeng.png"));
     if (!crater) return;
     crater->setPosition(at);
     crater->runAction(sequence({delay(1.5f), fadeOut(0.5f), removeSelf()}));

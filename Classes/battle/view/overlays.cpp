@@ -10,10 +10,7 @@ using namespace engine;
 
 namespace {
 
-std::string picture(const std::string& name) {
-    constexpr unsigned group = 22006;
-    return QXResMgr::instance()->getLuaOrCppGroupPath(group, name);
-}
+std::string picture(const std::string& name) { return sharedFile(fieldGroup, name); }
 
 // The way that was just asked for, else the one that it walks. Each with where it ends.
 template <class Visit>

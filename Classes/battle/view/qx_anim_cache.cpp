@@ -9,8 +9,6 @@ using Config = QXSoldierDataConfig;
 
 namespace {
 
-constexpr unsigned group = 22003;
-
 struct Series {
     const char* folder;
     const char* prefix;
@@ -37,9 +35,7 @@ constexpr Series series[] = {
     {"status/shuijiao", "zz_", 4, 0.2f, true, true},
 };
 
-std::string folderOf(const Series& one) {
-    return QXResMgr::instance()->getLuaOrCppGroupPath(group, one.folder);
-}
+std::string folderOf(const Series& one) { return sharedFile(effectsGroup, one.folder); }
 
 template <class Visit>
 void forEachRun(Visit visit) {

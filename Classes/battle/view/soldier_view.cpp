@@ -122,10 +122,8 @@ void SoldierView::overlay(Ref<Sprite>& sprite, bool shown, Action* (*animation)(
 }
 
 void SoldierView::showDeadEffect(int kind) {
-    constexpr unsigned effects = 22003;
     constexpr Vec2 chest = {0, 60};
-    const std::string file =
-        QXResMgr::instance()->getLuaOrCppGroupPath(effects, "effect/anim_dead/anim_dead.sam");
+    const std::string file = sharedFile(effectsGroup, "effect/anim_dead/anim_dead.sam");
     if (Node* effect = playOver<QXSuperAnimLayer>(this, file, std::to_string(kind + 1)))
         effect->setPosition(chest);
 }
