@@ -2,6 +2,7 @@
 
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_config.h"
+#include "Classes/model/chapter_ids.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -11,14 +12,7 @@
 
 namespace {
 
-struct IdRange {
-    int first, last;
-    bool has(int id) const { return id >= first && id <= last; }
-};
-
-constexpr IdRange campaignChapters{1, 50}, heroChapters{51, 99}, worldWarChapters{201, 399},
-    skillChapters{400, 500};
-constexpr int worldBossChapter = 100, guildDungeonChapter = 300, duelChapter = 301;
+constexpr IdRange activityChapters{400, skillChapters.last};
 constexpr IdRange worldWarPoints{101, 200}, heroPoints{201, 400}, skillPoints{401, 500};
 
 constexpr int heroFeature = 15;
@@ -124,7 +118,7 @@ void Chapters::parseStarShopInfo(const ChapterStarShopFlagAck& flags) {
 Chapters::ChapterMap* Chapters::mapOf(int chapterId) {
     if (campaignChapters.has(chapterId) || heroChapters.has(chapterId)) return &chapters_;
     if (worldWarChapters.has(chapterId)) return &worldWar_;
-    return skillChapters.has(chapterId) ? &activities_ : nullptr;
+    return activityChapters.has(chapterId) ? &activities_ : nullptr;
 }
 
 ChapterModel* Chapters::getChapter(int id, bool create) {
@@ -137,7 +131,7 @@ ChapterModel* Chapters::getChapter(int id, bool create) {
     if (id == duelChapter) return make(duels_);
     ChapterMap* map = mapOf(id);
     if (!map) {
-        if (id <= skillChapters.last) REPORT_FAULT("no such chapter");
+        if (id <= activityChapters.last) REPORT_FAULT("no such chapter");
         return nullptr;
     }
     if (create) return make((*map)[id]);

@@ -30,14 +30,12 @@
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/front.h"
+#include "Classes/util/id_range.h"
 
 namespace {
 
 constexpr int firstSlots = 40, highestLevelForSlots = 100;
 
-struct IdRange {
-    int first, last;
-};
 // By ContainerType.
 constexpr IdRange modelIds[bagKinds] = {{CARD_START_ID, CARD_END_ID},
                                         {EQUIP_START_ID, EQUIP_END_ID},
@@ -90,9 +88,8 @@ void ModelMgr::setUserInfoByKey(int id, int value) {
 }
 
 ContainerType ModelMgr::getContainerType(int modelId) {
-    const auto* range = std::find_if(std::begin(modelIds), std::end(modelIds), [=](const IdRange& ids) {
-        return modelId >= ids.first && modelId <= ids.last;
-    });
+    const auto* range = std::find_if(std::begin(modelIds), std::end(modelIds),
+                                     [=](const IdRange& ids) { return ids.has(modelId); });
     return static_cast<ContainerType>(range - modelIds);
 }
 

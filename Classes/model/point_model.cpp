@@ -5,13 +5,10 @@
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/model/card_model.h"
+#include "Classes/model/chapter_ids.h"
 #include "Classes/util/text.h"
 
 namespace {
-
-constexpr int worldBossChapter = 100, firstWorldWarChapter = 200, guildDungeonChapter = 300,
-              duelChapter = 301;
-constexpr int lastCampaignChapter = 50, firstSkillChapter = 401;
 
 std::vector<int> cellNumbers(const Json::Value& row, const char* column) {
     return readNumbers(cellText(row, column));
@@ -33,8 +30,8 @@ void readDifficulties(const Json::Value& row, PointModel& point) {
 }
 
 std::vector<int> readDrops(const Json::Value& row, int chapter) {
-    const bool hero = chapter > lastCampaignChapter && chapter < worldBossChapter;
-    if (!hero && chapter > lastCampaignChapter && chapter < firstSkillChapter) return {};
+    const bool hero = heroChapters.has(chapter);
+    if (!hero && chapter > campaignChapters.last && chapter < skillChapters.first) return {};
     std::vector<int> drops;
     for (const std::vector<int>& drop : readGroups(cellText(row, hero ? "hero_item_drop" : "item_drop")))
         drops.push_back(drop.front());
@@ -108,7 +105,7 @@ void PointModel::InitWorldBossConfig(const Json::Value& row) {
 void PointModel::InitWorldWarConfig(const Json::Value& row) {
     readPlace(row, *this);
     mode = PVE_MODE_WORLD_WAR;
-    chapterId = firstWorldWarChapter + cellNumber(row, "area_id");
+    chapterId = worldWarChapters.first - 1 + cellNumber(row, "area_id");
     pointId = cellNumber(row, "map_id");
     stageKey = std::max(1, cellNumber(row, "icon_type"));
     const std::vector<int> place = readNumbers('{' + cellText(row, "icon_pos") + '}');
@@ -159,7 +156,7 @@ int PointModel::getAvatarId() const {
 
 void PointModel::resetTodayRemain() {
     const bool counted = mode == PVE_MODE_CHAPTER || mode == PVE_MODE_WORLD_BOSS;
-    todayRemain = counted && chapterId >= lastCampaignChapter ? 1 : unlimited;
+    todayRemain = counted && chapterId >= campaignChapters.last ? 1 : unlimited;
 }
 
 void PointModel::resetData() {

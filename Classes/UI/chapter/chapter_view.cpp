@@ -10,6 +10,7 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -27,7 +28,6 @@
 
 namespace {
 
-constexpr int firstHeroChapter = 51;
 constexpr engine::Colour nameColour{255, 196, 96};
 
 void addNumber(engine::Node* parent, const std::string& text, engine::Vec2 at) {
@@ -49,7 +49,7 @@ bool ChapterView::init(int chapter) {
     GameGlobal::instance()->g_chapter_id = chapter;
     GameGlobal::instance()->g_level_id = 0;
     const engine::Vec2 middle = engine::Rect({}, engine::director().windowSize()).centre();
-    const bool hero = chapter >= firstHeroChapter;
+    const bool hero = chapter >= heroChapters.first;
     addPicture(this, {"ui/public/black_bg.png", middle});
     addPicture(this, {hero ? "chapter_view/background1.png" : "chapter_view/background0.png", middle});
     content_ = engine::Node::create();
@@ -66,8 +66,8 @@ void ChapterView::onEnter() {
     onReply(this, MessageId::ChapterStarShopAck, &ChapterView::bonusClaimed);
     onReply(this, MessageId::ChapterStarShopFlagAck, &ChapterView::rewardsTold);
     engine::notices().observe(this, "NOTIFY_SWEEP_OVER", [this](const engine::Payload&) { showContent(); });
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(id_ >= firstHeroChapter ? "QXChapterLayer2"
-                                                                                  : "QXChapterLayer1");
+    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(id_ >= heroChapters.first ? "QXChapterLayer2"
+                                                                                    : "QXChapterLayer1");
     askResets();
 }
 
@@ -88,7 +88,7 @@ void ChapterView::showContent() {
     const std::string title = campaignPicture("chapter/Chapter" + twoDigits(id_) + "_title.png");
     if (engine::files().exists(title)) addPicture(content_, {title.c_str(), titleAt});
     for (const auto& [number, stage] : chapter().getPoints()) addStage(*stage);
-    if (id_ >= firstHeroChapter)
+    if (id_ >= heroChapters.first)
         addButton(content_, {"chapter_view/chongzhi.png", resetAt}, [this] { offerReset(); });
     addStars();
 }

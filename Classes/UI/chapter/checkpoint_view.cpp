@@ -9,6 +9,7 @@
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
+#include "Classes/model/chapter_ids.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_soldier_data_config.h"
@@ -22,7 +23,6 @@
 namespace {
 
 constexpr int priority = -138;
-constexpr int firstHeroChapter = 51, lastHeroChapter = 99, firstSkillDungeon = 401, lastSkillDungeon = 500;
 constexpr int lightTag = 1025;
 constexpr engine::Colour golden{255, 214, 120}, cream{247, 236, 200}, quiet{170, 180, 200};
 constexpr const char* difficultyNames[] = {"TIP_CHAPTER_LEVEL_EASY", "TIP_CHAPTER_LEVEL_NORMAL",
@@ -52,13 +52,9 @@ int recommendedPower(const PointModel& stage, int difficulty) {
 
 }  // namespace
 
-bool CheckpointView::isHero() const {
-    return stage_->chapterId >= firstHeroChapter && stage_->chapterId <= lastHeroChapter;
-}
+bool CheckpointView::isHero() const { return heroChapters.has(stage_->chapterId); }
 
-bool CheckpointView::isSkillDungeon() const {
-    return stage_->chapterId >= firstSkillDungeon && stage_->chapterId <= lastSkillDungeon;
-}
+bool CheckpointView::isSkillDungeon() const { return skillChapters.has(stage_->chapterId); }
 
 bool CheckpointView::init(PointModel* stage) {
     if (!stage) return false;

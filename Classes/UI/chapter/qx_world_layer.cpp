@@ -8,6 +8,7 @@
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
@@ -21,7 +22,7 @@
 
 namespace {
 
-constexpr int heroFeature = 15, heroChapters = 50, passed = 0;
+constexpr int heroFeature = 15, passed = 0;
 
 constexpr engine::Vec2 chapterAt[] = {{658, 583}, {457, 550}, {420, 410}, {622, 440}, {680, 345}, {520, 255},
                                       {312, 320}, {264, 176}, {425, 152}, {680, 148}, {525, 70}};
@@ -113,7 +114,7 @@ void QXWorldLayer::onEnter() {
 }
 
 void QXWorldLayer::openChapter(int number) {
-    const int chapter = number + (mode() == CHAPTER_MODE_HERO ? heroChapters : 0);
+    const int chapter = number + (mode() == CHAPTER_MODE_HERO ? campaignChapters.last : 0);
     parent()->addChild(ChapterView::create(chapter));
 }
 

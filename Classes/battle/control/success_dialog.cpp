@@ -12,6 +12,7 @@
 #include "Classes/battle/way_back.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -90,8 +91,8 @@ void SuccessDialog::recordWin() const {
     const int next = chapter->getChapterID() + 1;
     const bool isLast = stage->pointId >= static_cast<int>(chapter->getPoints().size());
     if (!stage->isPass() && isLast && models().getChapters()->getChapter(next, false)) {
-        constexpr int lastNormal = 50;
-        settings().setInteger(stage->chapterId > lastNormal ? "OPENCHAPTER1" : "OPENCHAPTER0", next);
+        settings().setInteger(stage->chapterId > campaignChapters.last ? "OPENCHAPTER1" : "OPENCHAPTER0",
+                              next);
         settings().flush();
     }
     const size_t difficulty =
