@@ -1,7 +1,6 @@
 // Pictures and folders that are asked for by numbers of their own.
 
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/util/paths.h"
 
 namespace {
 

@@ -8,7 +8,6 @@
 
 #include <functional>
 #include <map>
-#include <string>
 
 #include "Classes/model/chapter_model.h"
 

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "Classes/config/qx_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"

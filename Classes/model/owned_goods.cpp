@@ -16,6 +16,11 @@ void update(ModelMap<Model>& bag, int dbId, const GoodsProperties& properties) {
     model->parseData(properties);
 }
 
+template <class Model>
+int modelOf(const Model* owned) {
+    return owned ? owned->getModelId() : 0;
+}
+
 }  // namespace
 
 void updateGoods(ContainerType type, int dbId, const GoodsProperties& properties) {
@@ -35,6 +40,25 @@ void removeGoods(ContainerType type, int dbId) {
     if (type == CONTAINER_GEM) models->getStoneModel().erase(dbId);
     if (type != CONTAINER_CHIP) return;
     if (ChipModel* chip = models->getChipModelByDBID(dbId)) chip->setCount(0);
+}
+
+int modelOfOwned(ContainerType type, int dbId) {
+    const ModelMgr* models = ModelMgr::instance();
+    switch (type) {
+        case CONTAINER_CARD:
+            return modelOf(models->getCardModelByDBID(dbId));
+        case CONTAINER_EQUIP:
+            return modelOf(models->getEquipModelByEquipDBID(dbId));
+        case CONTAINER_ITEM:
+            return modelOf(models->getItemModelByDBID(dbId));
+        case CONTAINER_GEM:
+            return modelOf(models->getStoneModelByDBID(dbId));
+        case CONTAINER_CHIP:
+            return modelOf(models->getChipModelByDBID(dbId));
+        case CONTAINER_NONE:
+            break;
+    }
+    return 0;
 }
 
 std::string goodsName(int modelId) {

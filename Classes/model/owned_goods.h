@@ -11,5 +11,8 @@ void updateGoods(ContainerType type, int dbId, const GoodsProperties& properties
 // He has it no longer. A stack of hero chips stays, empty.
 void removeGoods(ContainerType type, int dbId);
 
+// What the one with that number is; 0 when he has none.
+int modelOfOwned(ContainerType type, int dbId);
+
 // What a kind of thing is called; empty when there is none with that model id.
 std::string goodsName(int modelId);

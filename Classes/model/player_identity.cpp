@@ -1,7 +1,5 @@
 #include "Classes/model/player_identity.h"
 
-#include <algorithm>
-
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/qx_net.h"

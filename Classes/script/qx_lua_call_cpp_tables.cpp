@@ -1,7 +1,5 @@
 // Tables, texts and what is known of the player.
 
-#include <algorithm>
-
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/txt_config.h"

@@ -5,7 +5,6 @@
 
 #include "Classes/UI/workbench/workbench.h"
 #include "Classes/battle/view/game_layer.h"
-#include "Classes/battle/view/game_scene.h"
 #include "Classes/model/game_global.h"
 #include "engine/app/director.h"
 #include "engine/app/window.h"

@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "engine/app/window.h"
-#include "engine/render/shader.h"
 #include "engine/render/sprite.h"
 
 namespace {

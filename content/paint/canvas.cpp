@@ -4,7 +4,6 @@
 #include <cstdio>
 
 #include <algorithm>
-#include <cmath>
 #include <cstdlib>
 #include <stdexcept>
 

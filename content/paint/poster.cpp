@@ -1,5 +1,4 @@
 // Pictures that greet the player: a landscape, the game's heroes before it, and its name above them.
-#include <cmath>
 
 #include "content/paint/painter.h"
 

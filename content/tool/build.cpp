@@ -1,6 +1,5 @@
 #include "content/tool/build.h"
 
-#include <algorithm>
 #include <atomic>
 #include <exception>
 #include <filesystem>

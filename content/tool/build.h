@@ -2,9 +2,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
-
-#include "content/tool/source.h"
 
 struct BuildReport {
     int written = 0;

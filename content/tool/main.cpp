@@ -4,6 +4,7 @@
 #include <exception>
 
 #include "content/tool/build.h"
+#include "content/tool/source.h"
 
 int main(int count, char** arguments) {
     if (count != 3) {

@@ -1,7 +1,6 @@
 // Reads the descriptions of battlefields: each becomes an archive with the map and its pictures.
 #include <cstdio>
 #include <filesystem>
-#include <memory>
 #include <sstream>
 
 #include "content/pack/scramble.h"

@@ -1,7 +1,5 @@
 #include "content/tool/range.h"
 
-#include <cstdio>
-
 Range rangeIn(const std::string& text) {
     for (size_t open = text.find('['); open != std::string::npos; open = text.find('[', open + 1)) {
         char first[10] = "";

@@ -2,8 +2,6 @@
 // Actions change a node over time. One action runs on one node; copy() gives an independent one.
 // Factories and composites stand in actions.h.
 
-#include <functional>
-
 #include "engine/scene/node.h"
 
 namespace engine {

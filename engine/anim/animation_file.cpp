@@ -1,7 +1,6 @@
 #include "engine/anim/animation_file.h"
 
 #include <cmath>
-#include <optional>
 #include <unordered_map>
 
 #include "engine/base/byte_stream.h"

@@ -26,6 +26,12 @@ class ProgressBar : public Node {
     // How much of the width and the height depends on the percentage: (1, 0) grows sideways only.
     void setChangeRate(Vec2 rate) { changeRate_ = rate; }
     Vec2 changeRate() const { return changeRate_; }
+    // The usual bar.
+    void fillFromLeft() {
+        kind_ = ProgressKind::bar;
+        midpoint_ = {0, 0.5f};
+        changeRate_ = {1, 0};
+    }
     // The radial kind goes counter-clockwise.
     void setReversed(bool reversed) { reversed_ = reversed; }
     void setSprite(Sprite* sprite);

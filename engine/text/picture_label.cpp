@@ -1,7 +1,5 @@
 #include "engine/text/picture_label.h"
 
-#include <cmath>
-
 #include "engine/base/utf8.h"
 
 namespace engine {

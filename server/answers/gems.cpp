@@ -1,6 +1,4 @@
 // Gems: sockets, merging, and the tower where they are found.
-#include <algorithm>
-#include <optional>
 
 #include "server/answers/answers.h"
 

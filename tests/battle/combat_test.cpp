@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "tests/battle/field.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "content/tool/build.h"
+#include "content/tool/source.h"
 
 #include <gmock/gmock.h>
 #include <json/json.h>

@@ -4,8 +4,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "Classes/platform/qx_web_view.h"
 #include "engine/app/director.h"
 #include "engine/app/input.h"

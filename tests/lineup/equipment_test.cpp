@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Classes/UI/card/card_order.h"
 #include "Classes/UI/card/wjw_big_scroll_view.h"
 #include "Classes/UI/equip/equip_layer.h"
 #include "Classes/model/equip_model.h"

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Classes/UI/card/card_order.h"
 #include "Classes/UI/card/qx_card_detail.h"
 #include "Classes/UI/card/qx_card_detail_info_layer.h"
 #include "Classes/UI/card/wjw_big_scroll_view.h"

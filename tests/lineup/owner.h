@@ -1,8 +1,6 @@
 #pragma once
 // A player behind the login, on a device that has the game's own content, with as many generals as one wants.
 
-#include <memory>
-
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "engine/input/touch.h"
 

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "Classes/UI/login/had_login.h"
-#include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/on_reply.h"

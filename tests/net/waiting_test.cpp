@@ -6,7 +6,6 @@
 #include "Classes/UI/components/qx_net_loading_view.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/login/had_login.h"
-#include "Classes/UI/login/server_info_layer.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"

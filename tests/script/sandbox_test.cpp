@@ -4,7 +4,6 @@
 
 #include "engine/app/director.h"
 #include "engine/script/script_engine.h"
-#include "tests/support/offscreen.h"
 
 namespace engine {
 namespace {

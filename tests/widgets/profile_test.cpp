@@ -1,4 +1,3 @@
-#include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/profile/actor_info_layer.h"
 #include "Classes/proto/Pvp.pb.h"
 #include "tests/widgets/tables_stage.h"

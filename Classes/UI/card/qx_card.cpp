@@ -11,7 +11,6 @@
 #include "Classes/model/chip_model.h"
 #include "Classes/model/qx_soldier_data_config.h"
 #include "engine/action/actions.h"
-#include "engine/io/files.h"
 #include "engine/render/canvas.h"
 #include "engine/render/shader.h"
 
@@ -154,8 +153,7 @@ void QXCard::changeShader(bool grey) {
 }
 
 void QXCard::shade() {
-    for (const auto& part : face_->children())
-        part->setShader(grey_ ? engine::shaders().find("QXShader_GreyColor") : nullptr);
+    for (const auto& part : face_->children()) setGrey(part, grey_);
     if (art_ && highlighted_) art_->setShader(engine::shaders().find("QXShader_HighLight"));
 }
 

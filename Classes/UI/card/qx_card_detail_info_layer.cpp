@@ -8,7 +8,6 @@
 #include "Classes/model/card_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
-#include "engine/render/shader.h"
 #include "engine/ui/scroll_view.h"
 
 namespace {
@@ -101,7 +100,7 @@ void QXCardDetailInfoLayer::addRebirths(const CardModel& card) {
         engine::Sprite* badge =
             addPicture(rows_, {picture("lv_" + std::to_string(i) + ".png").c_str(), {columns[0], bottom_}});
         badge->setAnchor(upperLeft);
-        if (card.getReBirthCount() <= i) badge->setShader(engine::shaders().find("QXShader_GreyColor"));
+        if (card.getReBirthCount() <= i) setGrey(badge);
         std::string text = "<f c=0,0,0 s=24 />";
         for (const int id : *additions)
             if (const auto* addition = ModelMgr::instance()->getCardAdditionModelMgr()->getModel(id))

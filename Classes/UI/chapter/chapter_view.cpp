@@ -23,7 +23,6 @@
 #include "engine/app/director.h"
 #include "engine/io/files.h"
 #include "engine/render/progress_bar.h"
-#include "engine/render/shader.h"
 #include "engine/text/picture_label.h"
 
 namespace {
@@ -38,8 +37,6 @@ void addNumber(engine::Node* parent, const std::string& text, engine::Vec2 at) {
     label->setPosition(at);
     parent->addChild(label);
 }
-
-void grey(engine::Node* picture) { picture->setShader(engine::shaders().find("QXShader_GreyColor")); }
 
 }  // namespace
 
@@ -106,7 +103,7 @@ void ChapterView::addStage(PointModel& stage) {
     head->setPosition(headAt);
     head->setMenuHandler([this, stage = engine::Ref<PointModel>(&stage)](auto*) { stageTapped(*stage); });
     frame->addChild(head);
-    if (!canFight(stage)) grey(head);
+    if (!canFight(stage)) setGrey(head);
     if (stage.todayRemain < 1) addPicture(frame, {campaignPicture("chapter/jrytg.png").c_str(), headAt});
     addText(frame, stage.name, nameAt, {16, ink, 156});
     constexpr int starsEach = 3;
@@ -179,9 +176,7 @@ void ChapterView::addStars() {
     engine::ProgressBar* bar =
         engine::ProgressBar::create(engine::Sprite::create("chapter_view/starProgress.png"));
     if (!bar || most == 0) return;
-    bar->setKind(engine::ProgressKind::bar);
-    bar->setMidpoint({0, 0.5f});
-    bar->setChangeRate({1, 0});
+    bar->fillFromLeft();
     bar->setPercentage(static_cast<float>(stars) * 100 / static_cast<float>(most));
     bar->setPosition(barAt);
     content_->addChild(bar);
@@ -205,7 +200,7 @@ void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
                                                    : QXModelIcon::getXXIcon(1, bonus.money);
     icon->setPosition(at + above);
     if (!earned || bonus.claimed)
-        grey(icon);
+        setGrey(icon);
     else
         icon->setMenuHandler([this, id = bonus.id](auto*) { claim(id); });
     content_->addChild(icon);

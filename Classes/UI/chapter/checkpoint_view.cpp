@@ -18,7 +18,6 @@
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/script/qx_game_script.h"
 #include "engine/app/director.h"
-#include "engine/render/shader.h"
 
 namespace {
 
@@ -30,12 +29,6 @@ constexpr const char* difficultyNames[] = {"TIP_CHAPTER_LEVEL_EASY", "TIP_CHAPTE
 
 std::string boardPicture(const char* name, int difficulty) {
     return std::string("chapter_view/") + name + std::to_string(difficulty) + ".png";
-}
-
-engine::Label* addLeft(engine::Node* parent, const std::string& text, engine::Vec2 at, const TextLook& look) {
-    engine::Label* label = addText(parent, text, at, look);
-    label->setAnchor({0, 0.5f});
-    return label;
 }
 
 void addStars(engine::Node* board, int count, const engine::Vec2 (&places)[3]) {
@@ -86,8 +79,8 @@ void CheckpointView::addHead() {
     engine::Node* head = QXModelIcon::getCardHead(stage_->getAvatarId(), 0, false);
     head->setPosition(headAt);
     frame->addChild(head);
-    addLeft(panel_, stage_->name, nameAt, {28, golden});
-    engine::Label* names = addLeft(panel_, enemies(), enemiesAt, {18, cream});
+    addLeftText(panel_, stage_->name, nameAt, {28, golden});
+    engine::Label* names = addLeftText(panel_, enemies(), enemiesAt, {18, cream});
     names->setStyle({"serif", 18, {room, 0}});
     addButton(panel_, {"chapter_view/buzhen.png", lineUpAt}, [this] { buzhen(); });
     addButton(panel_, {"ui/public/guan.png", closeAt}, [this] { close(); });
@@ -135,9 +128,10 @@ void CheckpointView::addBoard(int difficulty) {
     board->setPosition(first -
                        engine::Vec2{0, (board->contentSize().height + gap) * static_cast<float>(difficulty)});
     panel_->addChild(board, 0, difficulty);
-    addLeft(board, gameText(difficultyNames[difficulty]), nameAt, {24, golden});
-    addLeft(board, gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, difficulty)),
-            powerAt, {20, cream});
+    addLeftText(board, gameText(difficultyNames[difficulty]), nameAt, {24, golden});
+    addLeftText(board,
+                gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, difficulty)),
+                powerAt, {20, cream});
     addStars(board, stage_->difficulties[static_cast<size_t>(difficulty)].stars, stars);
     addFightButtons(board, difficulty, {184, 38}, {296, 38});
 }
@@ -161,8 +155,7 @@ void CheckpointView::addFightButtons(engine::Node* board, int difficulty, engine
     } else if (stage_->difficulties[static_cast<size_t>(difficulty)].stars > 0) {
         addButton(board, {boardPicture("saodang_", look).c_str(), otherAt}, [=] { saodang(difficulty); });
     } else {
-        addPicture(board, {boardPicture("saodang_", look).c_str(), otherAt})
-            ->setShader(engine::shaders().find("QXShader_GreyColor"));
+        setGrey(addPicture(board, {boardPicture("saodang_", look).c_str(), otherAt}));
     }
 }
 
@@ -173,11 +166,11 @@ void CheckpointView::updateInfo(int difficulty) {
     info_->removeAllChildren();
     GameGlobal::instance()->g_level_id = difficulty;
     const int energy = attribute(ACTOR_PROP_ENERGY);
-    addLeft(info_, gameText("CHAPTER_COST"), costAt, {20, quiet});
-    addLeft(info_, std::to_string(stage_->action) + '/' + std::to_string(energy), {column, costAt.y},
-            {24, energy < stage_->action ? engine::Colour{255, 110, 90} : cream});
+    addLeftText(info_, gameText("CHAPTER_COST"), costAt, {20, quiet});
+    addLeftText(info_, std::to_string(stage_->action) + '/' + std::to_string(energy), {column, costAt.y},
+                {24, energy < stage_->action ? engine::Colour{255, 110, 90} : cream});
 
-    addLeft(info_, gameText("CHAPTER_TROOPS"), troopsAt, {20, quiet});
+    addLeftText(info_, gameText("CHAPTER_TROOPS"), troopsAt, {20, quiet});
     engine::Vec2 at{column + 20, troopsAt.y};
     for (const int soldier : stage_->difficulties[static_cast<size_t>(difficulty)].soldiers) {
         if (soldier == 0) continue;
@@ -187,9 +180,9 @@ void CheckpointView::updateInfo(int difficulty) {
     }
 
     if (stage_->chapterId != 1 && stage_->cardDropLow > 0 && stage_->cardDropHigh > 0)
-        addLeft(info_, gameText("CHAPTER_CARD_DROP", {stage_->cardDropLow, stage_->cardDropHigh}), cardsAt,
-                {18, cream});
-    addLeft(info_, gameText("CHAPTER_SPOILS"), spoilsAt, {20, quiet});
+        addLeftText(info_, gameText("CHAPTER_CARD_DROP", {stage_->cardDropLow, stage_->cardDropHigh}),
+                    cardsAt, {18, cream});
+    addLeftText(info_, gameText("CHAPTER_SPOILS"), spoilsAt, {20, quiet});
     at = {first, spoilsHeight};
     for (const int item : stage_->itemDrops) {
         engine::Node* icon = QXModelIcon::getModelIcon(item, 0, true);

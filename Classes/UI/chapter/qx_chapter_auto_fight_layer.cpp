@@ -7,7 +7,6 @@
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/model_mgr.h"
 #include "Classes/util/colours.h"
 #include "engine/app/director.h"
 
@@ -15,12 +14,6 @@ namespace {
 
 constexpr engine::Vec2 choicesAt{625, 351};
 constexpr engine::Colour golden{255, 214, 120}, cream{247, 236, 200}, ink{40, 26, 14};
-
-engine::Label* addLeft(engine::Node* parent, const std::string& text, engine::Vec2 at, const TextLook& look) {
-    engine::Label* label = addText(parent, text, at, look);
-    label->setAnchor({0, 0.5f});
-    return label;
-}
 
 std::string autoPicture(const char* name) { return campaignPicture(std::string("auto/") + name); }
 
@@ -38,11 +31,8 @@ bool QXChapterAutoFightLayer::init(PointModel* stage, ChapterModel* chapter) {
 }
 
 void QXChapterAutoFightLayer::addPanels() {
-    constexpr int highDefinition = 2;
-    const bool fine = GameGlobal::instance()->getSystemInfo() == highDefinition;
+    addBackdrop(this, "ui/public/bg2");
     const engine::Size window = engine::director().windowSize();
-    addPicture(this,
-               {fine ? "ui/public/bg2_hd.jpg" : "ui/public/bg2.jpg", engine::Rect({}, window).centre()});
     const struct {
         const char* picture;
         engine::Vec2 at, anchor;
@@ -55,7 +45,7 @@ void QXChapterAutoFightLayer::addPanels() {
                  {"xingdongli_bg.png", {647, 168}, {0, 0}}};
     for (const auto& part : parts)
         addPicture(this, {autoPicture(part.picture).c_str(), part.at})->setAnchor(part.anchor);
-    addLeft(this, chapter_ ? stage_->chapterName : stage_->name, {76, 630}, {26, ink});
+    addLeftText(this, chapter_ ? stage_->chapterName : stage_->name, {76, 630}, {26, ink});
 
     constexpr engine::Size results{500, 500};
     resultView_ = engine::ScrollView::create(results);
@@ -69,7 +59,7 @@ void QXChapterAutoFightLayer::addRoundChoice() {
     constexpr float countX = 98, energyX = 280, digitsLift = -14;
     choices_ = addPicture(this, {autoPicture("wenzixinxi_1.png").c_str(), choicesAt});
     choices_->setAnchor({});
-    addLeft(choices_, gameText("AUTOFIGHT_ALL"), firstText, {22, cream});
+    addLeftText(choices_, gameText("AUTOFIGHT_ALL"), firstText, {22, cream});
     for (const int index : {1, 2}) {
         const float y = firstText.y - choiceHeight * static_cast<float>(index);
         const int rounds = roundChoices[index];
@@ -96,8 +86,8 @@ void QXChapterAutoFightLayer::addStageList() {
         const PointModel* stage = chapter_->getPointModelByPointID(static_cast<int>(index) + 1);
         if (!stage) return;
         const bool ready = stage->todayRemain != 0 && stage->isPass();
-        addLeft(row, stage->name + "  (" + std::to_string(stage->action) + ')', {20, rowHeight / 2},
-                {22, ready ? qxColor(QX_COLOR_GOLD) : engine::Colour{}});
+        addLeftText(row, stage->name + "  (" + std::to_string(stage->action) + ')', {20, rowHeight / 2},
+                    {22, ready ? qxColor(QX_COLOR_GOLD) : engine::Colour{}});
     };
     stages_ = ListView::create(list, static_cast<size_t>(chapter_->getPassNum()), rowHeight, fill);
     stages_->setPosition({632, 215});

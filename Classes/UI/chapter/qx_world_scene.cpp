@@ -4,6 +4,7 @@
 #include "Classes/UI/chapter/qx_world_layer.h"
 #include "Classes/UI/components/qx_translation_scene.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -14,8 +15,7 @@
 
 namespace {
 
-constexpr int campaignFolder = 101, lastNormalChapter = 50;
-constexpr engine::Size design{1024, 768};
+constexpr int campaignFolder = 101;
 
 }  // namespace
 
@@ -32,8 +32,7 @@ std::string campaignBackground(ChapterMode mode) {
 }
 
 void QXWorldScene::enter(ChapterMode mode, int chapter) {
-    GameGlobal::instance()->setDesignResolutionSize(design.width, design.height,
-                                                    static_cast<int>(engine::ResolutionPolicy::showAll));
+    GameGlobal::instance()->setScreenDesign();
     const std::string sides =
         mode == CHAPTER_MODE_NORMAL ? "shipei/iph/iph_rukouditupt_" : "shipei/iph/iph_rukoudituyx_";
     engine::director().replaceScene(QXTranslationScene::create(
@@ -51,7 +50,7 @@ bool QXWorldScene::initQXScene() {
     GameGlobal* global = GameGlobal::instance();
     if (chapter_ > 0 && !ModelMgr::instance()->getChapters()->getChapter(chapter_, false)) chapter_ = 0;
     if (chapter_ > 0)
-        global->g_chapterMode = chapter_ > lastNormalChapter ? CHAPTER_MODE_HERO : CHAPTER_MODE_NORMAL;
+        global->g_chapterMode = chapter_ > campaignChapters.last ? CHAPTER_MODE_HERO : CHAPTER_MODE_NORMAL;
     QXWorldLayer* map = QXWorldLayer::create();
     addChild(map);
     if (chapter_ < 1) {

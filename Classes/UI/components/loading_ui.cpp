@@ -127,9 +127,7 @@ void LoadingUI::addBar() {
           engine::fromTopLeft(frameCorner.x, frameCorner.y));
     bar_ = engine::ProgressBar::create(engine::Sprite::create("ui/loading/loading.png"));
     if (!bar_) return;
-    bar_->setKind(engine::ProgressKind::bar);
-    bar_->setMidpoint({0, 0.5f});
-    bar_->setChangeRate({1, 0});
+    bar_->fillFromLeft();
     addAt(this, bar_, topLeft, engine::fromTopLeft(barCorner.x, barCorner.y));
     percentage_ = engine::Label::create(" ", percentageSize);
     const engine::Size size = bar_->contentSize();

@@ -27,9 +27,7 @@ QXExpBar* QXExpBar::create(engine::Sprite* sprite) { return engine::make<QXExpBa
 
 bool QXExpBar::init(engine::Sprite* sprite) {
     if (!ProgressBar::init(sprite)) return false;
-    setKind(engine::ProgressKind::bar);
-    setMidpoint({0, 0.5f});
-    setChangeRate({1, 0});
+    fillFromLeft();
     return true;
 }
 

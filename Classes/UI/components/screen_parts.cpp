@@ -4,6 +4,7 @@
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
 #include "engine/render/nine_slice.h"
+#include "engine/render/shader.h"
 #include "engine/text/label.h"
 
 namespace {
@@ -35,6 +36,13 @@ engine::Label* addText(engine::Node* parent, const std::string& text, engine::Ve
     return put(parent, label, {nullptr, at});
 }
 
+engine::Label* addLeftText(engine::Node* parent, const std::string& text, engine::Vec2 at,
+                           const TextLook& look) {
+    engine::Label* label = addText(parent, text, at, look);
+    label->setAnchor({0, 0.5f});
+    return label;
+}
+
 QXMarkupTextBox* addMarkup(engine::Node* parent, const std::string& text, engine::Vec2 at, float width) {
     return put(parent, QXMarkupTextBox::create(width, text), {nullptr, at});
 }
@@ -58,6 +66,10 @@ engine::TimedAction* fadeOfAll(float seconds, int from, int to) {
     return engine::tween(
         seconds, static_cast<float>(from), static_cast<float>(to),
         [](engine::Node* node, float opacity) { setOpacityOfAll(node, static_cast<int>(opacity)); });
+}
+
+void setGrey(engine::Node* node, bool grey) {
+    node->setShader(grey ? engine::shaders().find("QXShader_GreyColor") : nullptr);
 }
 
 engine::Node* createBand(const std::string& text, const TextLook& look) {

@@ -44,6 +44,9 @@ struct TextLook {
 };
 engine::Label* addText(engine::Node* parent, const std::string& text, engine::Vec2 at,
                        const TextLook& look = {});
+// A line that begins at the point.
+engine::Label* addLeftText(engine::Node* parent, const std::string& text, engine::Vec2 at,
+                           const TextLook& look = {});
 // Hangs below the point and to its right.
 QXMarkupTextBox* addMarkup(engine::Node* parent, const std::string& text, engine::Vec2 at, float width);
 
@@ -55,6 +58,9 @@ void addBackdrop(engine::Node* parent, const std::string& name);
 // The node with everything on it.
 void setOpacityOfAll(engine::Node* node, int opacity);
 engine::TimedAction* fadeOfAll(float seconds, int from, int to);
+
+// As what cannot be had is drawn; the node alone, not what is on it.
+void setGrey(engine::Node* node, bool grey = true);
 
 // A text on a dark band, readable over whatever it floats over.
 engine::Node* createBand(const std::string& text, const TextLook& look);

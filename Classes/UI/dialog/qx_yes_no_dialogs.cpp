@@ -58,7 +58,7 @@ bool QXYesNoKeepDialog::init(const std::string& yesPicture, const std::string& n
     box_ = engine::MenuItem::create(engine::Sprite::create(untickedPicture), nullptr, nullptr,
                                     [this](engine::MenuItem*) { tick(); });
     const engine::Menu* menu = addMenu({box_}, tickOffset, 0);
-    addText(this, gameText("UI_BUZAITISHI"), menu->position() + engine::Vec2{35, 0})->setAnchor({0, 0.5f});
+    addLeftText(this, gameText("UI_BUZAITISHI"), menu->position() + engine::Vec2{35, 0});
     return true;
 }
 

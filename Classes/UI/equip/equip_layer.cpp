@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "Classes/UI/card/card_nums.h"
+#include "Classes/UI/card/card_order.h"
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/UI/card/wjw_big_scroll_view.h"
 #include "Classes/UI/card/wjw_name_head.h"

@@ -6,7 +6,6 @@
 #include <array>
 #include <map>
 
-#include "Classes/UI/card/card_order.h"
 #include "Classes/UI/components/qx_ui_event_delegate.h"
 #include "Classes/UI/equip/equip_bag.h"
 #include "Classes/model/card_model.h"

@@ -3,7 +3,6 @@
 // buttons closes it.
 
 #include <functional>
-#include <string>
 #include <vector>
 
 #include "Classes/UI/components/qx_block_touch_layer.h"

@@ -18,7 +18,6 @@
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
-#include "engine/render/shader.h"
 #include "engine/ui/menu.h"
 
 namespace {
@@ -55,9 +54,8 @@ QXButton* createCardItem(int modelId, bool known) {
     engine::Label* name = addText(item, card->getCardName(), nameAt, {17, {0, 0, 0}});
     name->setScale(std::min(1.0f, (item->contentSize().width - 2 * margin) / name->contentSize().width));
     if (known) return item;
-    engine::Shader* grey = engine::shaders().find("QXShader_GreyColor");
-    head->setShader(grey);
-    for (const auto& part : head->children()) part->setShader(grey);
+    setGrey(head);
+    for (const auto& part : head->children()) setGrey(part);
     return item;
 }
 

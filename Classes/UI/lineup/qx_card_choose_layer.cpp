@@ -1,8 +1,7 @@
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 
-#include <algorithm>
-
 #include "Classes/UI/card/card_group_skills.h"
+#include "Classes/UI/card/card_order.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/components/sort_choose_layer.h"
 #include "Classes/UI/components/ui_number.h"

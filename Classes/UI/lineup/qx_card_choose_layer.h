@@ -5,7 +5,6 @@
 
 #include <array>
 
-#include "Classes/UI/card/card_order.h"
 #include "Classes/UI/lineup/qx_card_scroll_view.h"
 #include "Classes/UI/lineup/qx_squad_card.h"
 #include "Classes/model/card_group_skill.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/UI/card/card_group_skills.h"
+#include "Classes/UI/card/card_order.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/components/ui_number.h"
 #include "Classes/UI/lineup/qx_card_choose_layer.h"

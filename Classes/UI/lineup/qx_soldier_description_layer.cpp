@@ -28,7 +28,7 @@ engine::Node* createSoldierInfo(const SoldierModel* soldier, bool unlocked) {
     engine::Node* page = engine::Node::create();
     addPicture(page, {"ui/cardchoose/juanzhoudise.png", {kindWidth / 2, pageHeight / 2}});
     addPicture(page, {QXSoldierDataConfig::getSIconFile(soldier->getID()).c_str(), iconAt});
-    addText(page, soldier->getName(), nameAt, {24, ink, nameWidth})->setAnchor({0, 0.5f});
+    addLeftText(page, soldier->getName(), nameAt, {24, ink, nameWidth});
     engine::Label* text = engine::Label::create(soldier->getDesc(), {"serif", 19, {250, 300}});
     text->setColour(ink);
     text->setAnchor({0, 1});

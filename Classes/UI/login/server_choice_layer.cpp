@@ -6,7 +6,6 @@
 #include "Classes/UI/login/role_layer.h"
 #include "Classes/UI/login/server_list.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
-#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/user_model.h"

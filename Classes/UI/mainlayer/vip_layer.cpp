@@ -44,7 +44,7 @@ engine::Node* createPage(int level) {
         ->setAnchor({0, 0.5f});
     float y = top;
     for (const std::string& line : VIPLayer::privileges(level)) {
-        addText(page, line, {left, y}, {23, black})->setAnchor({0, 0.5f});
+        addLeftText(page, line, {left, y}, {23, black});
         y -= lineHeight;
     }
     return page;
@@ -87,12 +87,8 @@ std::vector<std::string> VIPLayer::privileges(int level) {
 }
 
 bool VIPLayer::init() {
-    constexpr int highDefinition = 2;
-    constexpr engine::Size design{1024, 768};
-    GameGlobal::instance()->setDesignResolutionSize(design.width, design.height,
-                                                    static_cast<int>(engine::ResolutionPolicy::showAll));
-    const bool fine = GameGlobal::instance()->getSystemInfo() == highDefinition;
-    addPicture(this, {fine ? "ui/public/bg2_hd.jpg" : "ui/public/bg2.jpg", {512, 384}});
+    GameGlobal::instance()->setScreenDesign();
+    addBackdrop(this, "ui/public/bg2");
     addPicture(this, {"ui/vip/vip_bg.png", engine::fromTopLeft(512, 116)});
     content_ = engine::Node::create();
     addChild(content_);
@@ -131,9 +127,7 @@ void VIPLayer::addProgress() {
     engine::ProgressBar* bar = engine::ProgressBar::create(engine::Sprite::create("ui/vip/viptiao.png"));
     const int needed = vip().getNeedRMBConfig();
     if (!bar || needed <= 0) return;
-    bar->setKind(engine::ProgressKind::bar);
-    bar->setMidpoint({0, 0.5f});
-    bar->setChangeRate({1, 0});
+    bar->fillFromLeft();
     bar->setPercentage(static_cast<float>(int64_t{points()} * 100 / needed));
     bar->setPosition(at);
     content_->addChild(bar);

@@ -160,8 +160,8 @@ void ActorInfoLayer::addAssistance(const CombatStatistics& side) {
     }
     engine::Sprite* panel = addPicture(this, {"ui/assistant/fjxx2.png", {512, 36}});
     const TextLook look{24, qxColor(QX_COLOR_GREEN)};
-    addText(panel, percent(side.atkbuffer()), {425, 20}, look)->setAnchor({0, 0.5f});
-    addText(panel, percent(side.hpbuffer()), {570, 20}, look)->setAnchor({0, 0.5f});
+    addLeftText(panel, percent(side.atkbuffer()), {425, 20}, look);
+    addLeftText(panel, percent(side.hpbuffer()), {570, 20}, look);
 }
 
 void ActorInfoLayer::onEnter() {

@@ -54,9 +54,7 @@ void addPanels(Node* page) {
 
 void addBars(Node* page) {
     ProgressBar* bar = ProgressBar::create(Sprite::create("ui/loading/loading.png"));
-    bar->setKind(ProgressKind::bar);
-    bar->setMidpoint({0, 0});
-    bar->setChangeRate({1, 0});
+    bar->fillFromLeft();
     bar->setPercentage(65);
     put(page, bar, {650, 520});
     ProgressBar* clockwise = ProgressBar::create(Sprite::create("sample/icon_shield.png"));

@@ -4,7 +4,6 @@
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/dialog/fail_dialog.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
-#include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/battle/control/prizes.h"
 #include "Classes/battle/control/success_dialog.h"
 #include "Classes/battle/way_back.h"

@@ -12,7 +12,6 @@
 #include "engine/app/director.h"
 #include "engine/base/notices.h"
 #include "engine/render/nine_slice.h"
-#include "engine/render/shader.h"
 #include "engine/ui/control.h"
 
 using namespace engine;

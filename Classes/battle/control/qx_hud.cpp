@@ -10,7 +10,7 @@
 #include "Classes/battle/control/qx_skill_button.h"
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/battle/view/store_colours.h"
-#include "Classes/config/json_config.h"
+#include "Classes/config/client_config.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"
@@ -88,9 +88,7 @@ void QXHUD::addTexts() {
     shade->setScaleX(right() / std::max(shade->contentSize().width, 1.0f));
 
     const auto addLeft = [this](const std::string& text, Vec2 fromTop, float size, Colour colour) {
-        Label* label = addText(this, text, {fromTop.x, top() - fromTop.y}, {size, colour});
-        label->setAnchor({0, 0.5f});
-        return label;
+        return addLeftText(this, text, {fromTop.x, top() - fromTop.y}, {size, colour});
     };
     const PointModel* stage = global().getCurPointModel();
     Label* name =
@@ -177,11 +175,7 @@ void QXHUD::setShown(int tag, bool shown) {
 
 void QXHUD::readSkipCondition() {
     constexpr int row = 18;
-    if (!isMode(PVE_MODE_CHAPTER)) return;
-    const Json::Value& settings = JsonConfig::instance()->readJsonConfig("client_config", true);
-    const std::string script = cellText(tableRow(settings, row), "u");
-    if (script.empty()) return;
-    scripts().runText(script, "client_config");
+    if (!isMode(PVE_MODE_CHAPTER) || !runClientConfig(row)) return;
     const ScriptResult answer = scripts().call("GetPVEStageVIPSkipCondition", {}, 5);
     if (!answer[0].truth() || global().g_chapter_id < answer[2].integer()) return;
     skip_ = {answer[1].integer(), answer[3].text(), answer[4].text()};

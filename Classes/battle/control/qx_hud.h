@@ -2,7 +2,6 @@
 // The edge of the battle: what the player has, his skills, and the buttons that steer the battle as a whole.
 //   qx_hud.cpp (how it is laid out, the buttons), qx_hud_skills.cpp, qx_hud_events.cpp (what it is told)
 
-#include <array>
 #include <map>
 #include <vector>
 

@@ -6,7 +6,6 @@
 #include "Classes/model/chapters.h"
 #include "Classes/model/model_mgr.h"
 #include "engine/anim/animation.h"
-#include "engine/render/shader.h"
 
 using namespace engine;
 
@@ -76,7 +75,7 @@ void QXSkillButton::setSelect(bool select) {
 
 void QXSkillButton::refresh() {
     if (!cancel_) return;
-    getBackgroundSprite()->setShader(valid_ ? nullptr : shaders().find("QXShader_GreyColor"));
+    setGrey(getBackgroundSprite(), !valid_);
     cancel_->setVisible(chosen_);
     if (flash_) flash_->setVisible(valid_ && !chosen_);
 }

@@ -110,8 +110,7 @@ void SuccessDialog::addProgress() {
     addChild(progress_);
     addPicture(progress_, {"ui/gameover/exp.png", barAt + Vec2{-38, 10}});
     addPicture(progress_, {"ui/gameover/coins.png", {barAt.x - 38, coinsAt.y}});
-    level_ = addText(progress_, {}, levelAt, {24});
-    level_->setAnchor({0, 0.5f});
+    level_ = addLeftText(progress_, {}, levelAt, {24});
     level_->setText("Lv. " + std::to_string(shown_.level));
     bar_ = addExpBar(progress_, barAt);
     bar_->setPercentage(shown_.percent);

@@ -1,7 +1,5 @@
 #include "Classes/battle/rules/battle.h"
 
-#include <cstdio>
-
 #include "Classes/battle/rules/stage_library.h"
 #include "Classes/config/qx_crypto.h"
 #include "Classes/config/qx_res_mgr.h"

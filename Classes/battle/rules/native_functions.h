@@ -5,7 +5,6 @@
 
 #include <array>
 #include <lua.hpp>
-#include <optional>
 #include <string>
 #include <tuple>
 #include <utility>

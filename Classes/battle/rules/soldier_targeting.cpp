@@ -1,7 +1,5 @@
 // Whom a soldier strikes.
 
-#include <cmath>
-
 #include "Classes/battle/rules/battle.h"
 #include "Classes/battle/rules/soldier.h"
 

@@ -1,8 +1,6 @@
 #pragma once
 // What a squad will be like before there is one: the side's numbers for those troops and their general.
 
-#include <cstdint>
-
 #include "Classes/model/qx_soldier_data_config.h"
 
 struct SquadData {

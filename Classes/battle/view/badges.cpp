@@ -1,5 +1,6 @@
 #include "Classes/battle/view/badges.h"
 
+#include "Classes/battle/rules/squad.h"
 #include "Classes/battle/view/qx_anim_cache.h"
 #include "Classes/util/qx_vol.h"
 

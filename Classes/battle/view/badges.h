@@ -1,7 +1,6 @@
 #pragma once
 // Short moving pictures over a squad: how it feels, and what it does.
 
-#include "Classes/battle/rules/squad.h"
 #include "engine/render/sprite.h"
 
 // Shows the picture of its state; of state 0 nothing.

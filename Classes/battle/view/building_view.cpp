@@ -12,7 +12,6 @@
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
 #include "engine/render/progress_bar.h"
-#include "engine/render/shader.h"
 
 using namespace engine;
 
@@ -62,9 +61,7 @@ void BuildingView::addLife() {
     show(life_, picture("citylife_bg.png"));
     life_->setZ(1);
     hp_ = ProgressBar::create(Sprite::createEmpty());
-    hp_->setKind(ProgressKind::bar);
-    hp_->setMidpoint({});
-    hp_->setChangeRate({1, 0});
+    hp_->fillFromLeft();
     hp_->setAnchor(left);
     hp_->setPosition({40, 12});
     life_->addChild(hp_);

@@ -4,7 +4,6 @@
 #include "Classes/battle/view/field_view.h"
 #include "Classes/battle/view/map_picture.h"
 #include "Classes/battle/view/overlays.h"
-#include "Classes/battle/view/qx_anim_cache.h"
 #include "Classes/battle/view/squad_view.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"

@@ -2,7 +2,6 @@
 // The player's orders, drawn on the map: under the figures the ways of his squads, above them where they
 // will end, and what he is pointing at.
 
-#include <functional>
 #include <optional>
 
 #include "Classes/battle/rules/battle.h"

@@ -1,8 +1,6 @@
 #pragma once
 // What rises from the field for a moment: numbers and words.
 
-#include <string>
-
 #include "Classes/battle/rules/battle_events.h"
 #include "engine/scene/node.h"
 
