@@ -1,5 +1,4 @@
 // Growing cards, the line-up, and taking cards apart.
-#include <algorithm>
 
 #include "server/answers/answers.h"
 #include "server/rewards.h"
@@ -19,8 +18,8 @@ bool consume(Session& session, int card, const Ids& used) {
 
 using Growth = void (*)(Goods& card, int used);
 
-template <class Request, class Ids>
-void grow(Session& session, const Request&, int card, const Ids& used, Growth how) {
+template <class Ids>
+void grow(Session& session, int card, const Ids& used, Growth how) {
     if (!consume(session, card, used)) return session.reply(kRefused);
     Goods& grown = *session.owned(card);
     how(grown, static_cast<int>(used.size()));
@@ -29,12 +28,12 @@ void grow(Session& session, const Request&, int card, const Ids& used, Growth ho
 }
 
 void devour(Session& session, const CardDevour& request) {
-    grow(session, request, request.maincard(), request.cards(),
+    grow(session, request.maincard(), request.cards(),
          [](Goods& card, int used) { card.set_level(card.level() + used); });
 }
 
 void rebirth(Session& session, const CardRebirth& request) {
-    grow(session, request, request.card(), request.itemid(), [](Goods& card, int) {
+    grow(session, request.card(), request.itemid(), [](Goods& card, int) {
         card.set_rebirths(card.rebirths() + 1);
         card.set_level(1);
     });
@@ -43,12 +42,11 @@ void rebirth(Session& session, const CardRebirth& request) {
 void addStar(Session& session, const CardStarUp& request) {
     std::vector<int> used;
     if (request.has_itemid()) used.push_back(request.itemid());
-    grow(session, request, request.card(), used, [](Goods& card, int) { card.set_stars(card.stars() + 1); });
+    grow(session, request.card(), used, [](Goods& card, int) { card.set_stars(card.stars() + 1); });
 }
 
 void advance(Session& session, const CardAdvance& request) {
-    grow(session, request, request.card(), request.itemid(),
-         [](Goods& card, int) { card.set_rank(card.rank() + 1); });
+    grow(session, request.card(), request.itemid(), [](Goods& card, int) { card.set_rank(card.rank() + 1); });
 }
 
 void setLineUp(Session& session, const DrillData& request) {
