@@ -8,7 +8,6 @@
 #include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/model/game_global.h"
 #include "engine/app/director.h"
-#include "engine/app/window.h"
 #include "tests/lineup/owner.h"
 
 namespace {
@@ -53,11 +52,3 @@ BENCHMARK(openHub)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(liveInHub)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 }  // namespace
-
-int main(int count, char** arguments) {
-    const auto window = engine::Window::open("bench", {1024, 768}, engine::WindowMode::headless);
-    if (!window) return 1;
-    engine::director().view().setFrameSize({1024, 768});
-    benchmark::Initialize(&count, arguments);
-    benchmark::RunSpecifiedBenchmarks();
-}

@@ -5,7 +5,6 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/app/director.h"
-#include "engine/app/window.h"
 #include "tests/lineup/owner.h"
 
 namespace {
@@ -69,11 +68,3 @@ BENCHMARK(carryCard)->Arg(few)->Arg(many)->Unit(benchmark::kMillisecond)->UseRea
 BENCHMARK(rollStrip)->Arg(few)->Arg(many)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
-
-int main(int count, char** arguments) {
-    const auto window = engine::Window::open("bench", {1024, 768}, engine::WindowMode::headless);
-    if (!window) return 1;
-    engine::director().view().setFrameSize({1024, 768});
-    benchmark::Initialize(&count, arguments);
-    benchmark::RunSpecifiedBenchmarks();
-}

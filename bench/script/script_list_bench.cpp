@@ -6,7 +6,6 @@
 
 #include "Classes/app/screens.h"
 #include "engine/app/director.h"
-#include "engine/app/window.h"
 #include "engine/script/script_engine.h"
 #include "tests/lineup/owner.h"
 
@@ -59,11 +58,3 @@ void scrollScriptList(benchmark::State& state) {
 BENCHMARK(scrollScriptList)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 }  // namespace
-
-int main(int count, char** arguments) {
-    const auto window = engine::Window::open("bench", {1024, 768}, engine::WindowMode::headless);
-    if (!window) return 1;
-    engine::director().view().setFrameSize({1024, 768});
-    benchmark::Initialize(&count, arguments);
-    benchmark::RunSpecifiedBenchmarks();
-}
