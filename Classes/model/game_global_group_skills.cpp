@@ -4,7 +4,7 @@
 #include "Classes/config/json_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/model/user_model.h"
+#include "Classes/model/server_list.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/util/text.h"
 #include "engine/script/script_engine.h"
@@ -20,11 +20,10 @@ bool contains(const std::vector<int>& list, int value) {
 // Skills that the servers have switched off.
 std::vector<int> deletedSkills() {
     if (!runClientConfig(deletedSkillsRow)) return {};
-    const int server = ModelMgr::instance()->getUserModel()->getClientUserModel()->nserverid();
+    const int server = savedLogin().nserverid();
     const engine::ScriptResult deleted = engine::scripts().call("GetDeleteSkill", {server});
     std::vector<int> ids;
-    for (const engine::ScriptValue& id : deleted->list())
-        ids.push_back(id.integer());
+    for (const engine::ScriptValue& id : deleted->list()) ids.push_back(id.integer());
     return ids;
 }
 

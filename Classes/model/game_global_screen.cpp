@@ -2,6 +2,7 @@
 
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "engine/app/director.h"
@@ -14,7 +15,7 @@ constexpr int crops = static_cast<int>(engine::ResolutionPolicy::cropToFill);
 
 // Each role on each server has chosen its own view of the battle.
 std::string policyKey() {
-    const ClientUserModel& login = *ModelMgr::instance()->getUserModel()->getClientUserModel();
+    const ClientUserModel& login = savedLogin();
     return "PVERESOLUTIONPOLICY" + std::to_string(login.nserverid()) + std::to_string(login.nroleid());
 }
 

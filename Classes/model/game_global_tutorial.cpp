@@ -1,7 +1,7 @@
 #include "Classes/config/qx_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/model/user_model.h"
+#include "Classes/model/server_list.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
@@ -21,7 +21,7 @@ constexpr struct {
 } stepsOfLimits[] = {{1, 14},  {2, 16},  {3, 40},  {4, 20},  {5, 42},  {7, 18},  {9, 33},
                      {10, 22}, {12, 37}, {15, 30}, {16, 24}, {17, 26}, {19, 35}, {21, 28}};
 
-int currentRole() { return ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid(); }
+int currentRole() { return savedLogin().nroleid(); }
 
 std::string stepKey(int step, int roleId) {
     return "GUIDE_STEP" + std::to_string(step) + "_" + std::to_string(roleId);

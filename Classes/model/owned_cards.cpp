@@ -3,7 +3,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_db.h"
-#include "Classes/model/user_model.h"
+#include "Classes/model/server_list.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
@@ -17,8 +17,7 @@ void addCard(int dbId, const GoodsProperties& properties) {
     const auto card = engine::Ref<CardModel>::adopt(new CardModel);
     card->parseData(properties);
     models->getMapCardModel()[dbId] = card;
-    QXDb::instance()->updateTujianModelId(card->getModelId(),
-                                          models->getUserModel()->getClientUserModel()->nroleid());
+    QXDb::instance()->updateTujianModelId(card->getModelId(), savedLogin().nroleid());
 }
 
 void assistantChanged(const CardModel* card) {

@@ -1,6 +1,7 @@
 #include "Classes/model/player_identity.h"
 
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/proto/Account.pb.h"
@@ -17,9 +18,8 @@ struct Role {
 };
 
 std::string serverName(int id) {
-    for (const auto& server : ModelMgr::instance()->getServers()->servers())
-        if (server.id() == id) return server.name();
-    return {};
+    const ServerInfo* server = findServer(id);
+    return server ? server->name() : std::string();
 }
 
 Role findRole(const ClientUserModel& login) {
@@ -35,7 +35,6 @@ Role findRole(const ClientUserModel& login) {
     return made.servergroupid() == login.nserverid() ? Role{made.rolename(), made.headiconid()} : role;
 }
 
-const ClientUserModel& savedLogin() { return *ModelMgr::instance()->getUserModel()->getClientUserModel(); }
 const std::string& accountServer() { return ModelMgr::instance()->getServerConfigModel()->saccountaddress(); }
 
 }  // namespace

@@ -1,9 +1,8 @@
 #include "Classes/net/account_req.h"
 
-#include <algorithm>
-
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
@@ -11,7 +10,6 @@
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/Account.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
-#include "Classes/util/text.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
 #include "engine/base/scheduler.h"
@@ -52,15 +50,11 @@ void AccountReq::dirLoginAccount() {
     automatic_ = true;
     const auto& servers = ModelMgr::instance()->getServers()->servers();
     if (servers.empty()) return askForServersSoon();
-    ClientUserModel& login = *ModelMgr::instance()->getUserModel()->getClientUserModel();
+    ClientUserModel& login = savedLogin();
     if (login.nserverid() > 0) {
-        const auto server = std::find_if(servers.begin(), servers.end(), [&](const ServerInfo& candidate) {
-            return candidate.id() == login.nserverid();
-        });
-        if (server == servers.end()) return getserverInfo();
-        int port = 0;
-        login.set_sip(getGateConnInfo(server->ip(), port));
-        login.set_nport(port);
+        const ServerInfo* server = findServer(login.nserverid());
+        if (!server) return getserverInfo();
+        chooseServer(*server);
     }
     Login(login.nplatform(), login.stoken());
 }

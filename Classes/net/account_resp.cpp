@@ -6,6 +6,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/player_identity.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/account_req.h"
 #include "Classes/net/qx_net.h"
@@ -24,9 +25,6 @@
 namespace {
 
 enum AccountResult { accepted = 1, alreadyLoggedIn = 11, tokenRefused = 12, sessionOver = 18 };
-constexpr int serverOpen = 1;  // a bit of its state
-
-ClientUserModel& login() { return *user().getClientUserModel(); }
 
 bool isLoggedIn(const LoginServerAws& result) {
     return (result.rescode() == accepted || result.rescode() == alreadyLoggedIn) && result.accountid() &&
@@ -37,13 +35,13 @@ bool isLoggedIn(const LoginServerAws& result) {
 const ServerInfo* findOpenServer(const Servers& list, int id) {
     const auto& servers = list.servers();
     const auto found = std::find_if(servers.begin(), servers.end(), [id](const ServerInfo& server) {
-        return (server.state() & serverOpen) && (id > 0 ? server.id() == id : server.id() > 0);
+        return isOpen(&server) && (id > 0 ? server.id() == id : server.id() > 0);
     });
     return found == servers.end() ? nullptr : &*found;
 }
 
 void forgetServer() {
-    login().set_nserverid(0);
+    savedLogin().set_nserverid(0);
     user().saveInfo();
 }
 
@@ -81,14 +79,10 @@ void AccountResp::takeReply(const ShortResp& reply) {
 void AccountResp::takeServers(const Servers& servers) {
     *ModelMgr::instance()->getServers() = servers;
     const bool automatic = AccountReq::getACCOUNT_REQ_STEP();
-    const int chosen = login().nserverid();
+    const int chosen = savedLogin().nserverid();
     const ServerInfo* server = findOpenServer(servers, chosen);
     if (!server && chosen > 0) AccountReq::setACCOUNT_REQ_STEP(false);
-    if (server && chosen > 0) {
-        int port = 0;
-        login().set_sip(getGateConnInfo(server->ip(), port));
-        login().set_nport(port);
-    }
+    if (server && chosen > 0) chooseServer(*server);
     if (!automatic) return;
     if (server) return AccountReq::dirLoginAccount();
     if (chosen > 0) forgetServer();
@@ -97,7 +91,7 @@ void AccountResp::takeServers(const Servers& servers) {
 
 void AccountResp::takeLogin(const LoginServerAws& result) {
     if (result.rescode() == tokenRefused) {
-        if (!login().nplatform()) return;
+        if (!savedLogin().nplatform()) return;
         engine::log("error login showloginview");
         QXNet::instance()->setWebViewLogin(true);
         return Wyx::WyxPlatFormAdapter::initSingleton()->showPartnerLoginView();
@@ -107,10 +101,10 @@ void AccountResp::takeLogin(const LoginServerAws& result) {
     const auto account = static_cast<uint64_t>(result.accountid());
     if (account != QXNet::instance()->getAccountId()) ModelMgr::instance()->getQueryRolesRes()->Clear();
     QXNet::instance()->setAccountId(account);
-    login().set_naccountid(result.accountid());
-    login().set_ssession(result.sessiondata());
+    savedLogin().set_naccountid(result.accountid());
+    savedLogin().set_ssession(result.sessiondata());
     if (!AccountReq::getACCOUNT_REQ_STEP()) return;
-    if (login().nroleid() < 1 || ModelMgr::instance()->getQueryRolesRes()->roles().empty())
+    if (savedLogin().nroleid() < 1 || ModelMgr::instance()->getQueryRolesRes()->roles().empty())
         AccountReq::getRoleInfo(account, result.sessiondata());
     else
         QXNet::instance()->setNetStep(QXNet::WANTED);
@@ -133,7 +127,7 @@ void AccountResp::takeRoles(const QueryRolesRes& roles) {
 void AccountResp::sessionExpired() {
     constexpr int silentTries = 4;
     constexpr char text[] = "AC_ACTORDB";
-    login().set_ssession("");
+    savedLogin().set_ssession("");
     const bool automatic = AccountReq::getACCOUNT_REQ_STEP();
     if (automatic && ++expired_ % silentTries == 0) return QXNetCallBack::leaveWith(text);
     if (!automatic) engine::showMessageBox(gameText(text));
@@ -150,11 +144,11 @@ void AccountResp::takeNewRole(const CreateRoleRes& result) {
     }
     QXNet* net = QXNet::instance();
     engine::logf("Role id = %d, ERROR_CODE_NO_ERROR", result.roleid());
-    login().set_nroleid(result.roleid());
+    savedLogin().set_nroleid(result.roleid());
     user().saveInfo();
     if (result.roleid() < 1) return net->setReconnType(QXNet::LOGIN_AGAIN);
     raiseRoleIdentity();
     net->setGateStatusImp();
     createdRole_ = true;
-    AccountReq::getRoleInfo(net->getAccountId(), login().ssession());
+    AccountReq::getRoleInfo(net->getAccountId(), savedLogin().ssession());
 }

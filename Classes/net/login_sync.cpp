@@ -5,6 +5,7 @@
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/player_identity.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/account_req.h"
@@ -33,7 +34,7 @@ QXNet& net() { return *QXNet::instance(); }
 
 // The account has no role, or none that is known here.
 void askForRole() {
-    const std::string session = user().getClientUserModel()->ssession();
+    const std::string session = savedLogin().ssession();
     if (session.empty()) return net().setReconnType(QXNet::LOGIN_AGAIN);
     net().logoutGate();
     AccountReq::getRoleInfo(net().getAccountId(), session);
@@ -41,7 +42,7 @@ void askForRole() {
 
 void enterWorld() {
     net().setKeyReplies(0);
-    ClientUserModel& login = *user().getClientUserModel();
+    ClientUserModel& login = savedLogin();
     login.set_naccountid(static_cast<int64_t>(net().getAccountId()));
     login.nroleid() > 0 ? net().selectRole(login.nroleid()) : askForRole();
 }
@@ -54,7 +55,7 @@ void returnToWorld() {
         return net().recvWaitMsg(QXNet::e_wait_conn);
     }
     net().setKeyReplies(0);
-    if (user().getClientUserModel()->nroleid() < 1)
+    if (savedLogin().nroleid() < 1)
         askForRole();
     else if (net().isFullSync())
         net().syncPlayerData();

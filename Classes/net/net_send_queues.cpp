@@ -4,7 +4,7 @@
 
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/model/user_model.h"
+#include "Classes/model/server_list.h"
 #include "Classes/net/frame.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
@@ -18,7 +18,7 @@ namespace {
 void announceSent(MessageId id) {
     if (id != MessageId::RoleLogout) return;
     engine::log("Role id  = 0 CLIENT_MSG_LOGOUT_GATE == nMsgID");
-    ModelMgr::instance()->getUserModel()->getClientUserModel()->set_nroleid(0);
+    savedLogin().set_nroleid(0);
     engine::notices().post("NOTIFY_SOCKET_MSG_SEND_OK", id);
 }
 

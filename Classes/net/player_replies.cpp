@@ -5,7 +5,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/model/user_model.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/reply_handlers.h"
 #include "Classes/platform/metaps_wrapper.h"
@@ -27,7 +27,7 @@ constexpr int success = 1;
 
 void levelRose(int level) {
     engine::notices().post("NOTIFY_LIMIT_UPDATE");
-    models().getUserModel()->getClientUserModel()->set_nlevel(level);
+    savedLogin().set_nlevel(level);
     raiseAnalytics(AnalyticsRecord::level, {std::to_string(level)});
     if (level == 10 || level == 20)
         MetapsWrapper::trackEventWithCategory("playerlevel", std::to_string(level));

@@ -5,6 +5,7 @@
 #include "Classes/config/shared_settings.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/account_resp.h"
 #include "Classes/net/connection.h"
@@ -17,8 +18,6 @@ namespace {
 
 // After so long a gate that has not let the player in is as good as none, and one that has is sound.
 constexpr float trialSeconds = 10;
-
-const ClientUserModel& login() { return *ModelMgr::instance()->getUserModel()->getClientUserModel(); }
 
 }  // namespace
 
@@ -70,9 +69,9 @@ void QXNet::watchGate(float seconds) {
 }
 
 void QXNet::connect() {
-    engine::logf("connect to %s:%d", login().sip().c_str(), login().nport());
+    engine::logf("connect to %s:%d", savedLogin().sip().c_str(), savedLogin().nport());
     quiet_ = 0;
-    connection_ = std::make_unique<Connection>(login().sip(), login().nport());
+    connection_ = std::make_unique<Connection>(savedLogin().sip(), savedLogin().nport());
 }
 
 void QXNet::connectionLost() {
@@ -81,7 +80,7 @@ void QXNet::connectionLost() {
         if (!std::exchange(LoginToGateing_, true)) GameGlobal::instance()->g_popDisconnDlg = false;
         GameGlobal::instance()->g_disconnectTime = GameGlobal::instance()->getServerTime();
     } else {
-        engine::logf("connect to %s:%d fail", login().sip().c_str(), login().nport());
+        engine::logf("connect to %s:%d fail", savedLogin().sip().c_str(), savedLogin().nport());
     }
     setConn(false);
 }

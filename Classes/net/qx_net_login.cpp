@@ -1,10 +1,9 @@
 // The road to the gate, and away from it; and two questions that many screens ask.
 
-#include <algorithm>
-
 #include "Classes/config/client_version.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/account_req.h"
 #include "Classes/net/net_recv_schedule.h"
@@ -14,17 +13,6 @@
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/OperatorRole.pb.h"
 #include "engine/base/log.h"
-
-namespace {
-
-bool isListed(int serverId) {
-    const auto& servers = ModelMgr::instance()->getServers()->servers();
-    return serverId > 0 && std::any_of(servers.begin(), servers.end(), [serverId](const ServerInfo& server) {
-               return server.id() == serverId;
-           });
-}
-
-}  // namespace
 
 void QXNet::setNetStep(NetStep step) {
     if (GameGlobal::instance()->getNetWorkOK() && connected_ && !LoginToGateing_) schedule_->sendAllPackets();
@@ -50,7 +38,7 @@ void QXNet::setReconnType(ReconnType type) {
 void QXNet::setGateStatusImp() {
     NEW_LOGIN_STEP_ = false;
     netStep_ = WANTED;
-    const ClientUserModel& login = *user().getClientUserModel();
+    const ClientUserModel& login = savedLogin();
     if (login.sip().empty() || login.nserverid() <= 0) {
         ModelMgr::instance()->getServers()->Clear();  // only a new list can tell the address
         return setReconnType(LOGIN_AGAIN);
@@ -61,9 +49,10 @@ void QXNet::setGateStatusImp() {
 
 void QXNet::dirLoginGate() {
     if (netStep_ == WAIT) return setNetStep(WANTED);
-    const ClientUserModel& login = *user().getClientUserModel();
+    const ClientUserModel& login = savedLogin();
     engine::logf("server_id:%d", login.nserverid());
-    if (!isListed(login.nserverid()) || !login.naccountid() || login.ssession().empty())
+    if (login.nserverid() <= 0 || !findServer(login.nserverid()) || !login.naccountid() ||
+        login.ssession().empty())
         return setReconnType(LOGIN_AGAIN);
     AccountId_ = static_cast<uint64_t>(login.naccountid());
     loginGate(login.ssession());
@@ -87,7 +76,7 @@ void QXNet::loginGate(const std::string& session) {
 }
 
 void QXNet::selectRole(int roleId) {
-    ClientUserModel& login = *user().getClientUserModel();
+    ClientUserModel& login = savedLogin();
     if (login.nroleid() != roleId) schedule_->clearSend();
     login.set_nroleid(roleId);
     SelectRole request;
@@ -104,7 +93,7 @@ void QXNet::logoutGate() {
     LoginToGateing_ = true;
     reconnType_ = LOGIN_AGAIN;
     RoleLogout request;
-    request.set_roleid(user().getClientUserModel()->nroleid());
+    request.set_roleid(savedLogin().nroleid());
     sendMessage(MessageId::RoleLogout, &request);
 }
 

@@ -3,7 +3,7 @@
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/model/user_model.h"
+#include "Classes/model/server_list.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
@@ -44,8 +44,6 @@ void tellSoon(const std::string& text) {
     engine::scheduler().post([text] { popTip(text); });
 }
 
-ClientUserModel& login() { return *ModelMgr::instance()->getUserModel()->getClientUserModel(); }
-
 void tellBagFull(int code) {
     engine::openScreen(screens::bagFull, {code});
     engine::notices().post("K_PACKET_FULL");
@@ -83,12 +81,12 @@ void QXNetCallBack::errorCodeProc(int code) {
             engine::openScreen(screens::currencyExchange, {forCurrency});
             return;
         case serverClosed:
-            login().set_nserverid(0);
+            savedLogin().set_nserverid(0);
             return gotoServerDownLayer();
         case serverLeft:
             return gotoServerDownLayer();
         case sessionOver:
-            return login().set_ssession("");
+            return savedLogin().set_ssession("");
     }
 }
 

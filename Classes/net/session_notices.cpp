@@ -5,6 +5,7 @@
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
@@ -59,8 +60,7 @@ void loggedInTwice() {
     engine::logf("msg.eErrorCode_RepeatLogin:%d", GameGlobal::instance()->getServerTime());
     QXNet* net = QXNet::instance();
     net->setKeyReplies(0);
-    if (ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid() <= 0)
-        return QXNetCallBack::leaveWith("AC_REPEAT");
+    if (savedLogin().nroleid() <= 0) return QXNetCallBack::leaveWith("AC_REPEAT");
     net->letIn();
     if (net->isFullSync()) net->syncPlayerData();
 }

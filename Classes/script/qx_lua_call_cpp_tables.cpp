@@ -6,7 +6,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/model/user_model.h"
+#include "Classes/model/server_list.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
@@ -63,9 +63,7 @@ int QXLuaCallCpp::getArenaPointCard2ID(int rank) { return prizeCard(rank, 2); }
 ModelMgr* QXLuaCallCpp::luaGetModelMgr() { return ModelMgr::instance(); }
 int QXLuaCallCpp::getUserInfoByKey(int id) { return attribute(id); }
 std::string QXLuaCallCpp::getCurUserName() { return ModelMgr::instance()->getUserInfo()->actorname(); }
-int QXLuaCallCpp::getCurUserId() {
-    return ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid();
-}
+int QXLuaCallCpp::getCurUserId() { return savedLogin().nroleid(); }
 std::string QXLuaCallCpp::getInviteCode() { return ModelMgr::instance()->getInviteCode(); }
 std::string QXLuaCallCpp::getDownloadUrl() {
     return ModelMgr::instance()->getServerConfigModel()->supdateaddress();

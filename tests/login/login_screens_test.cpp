@@ -4,8 +4,8 @@
 
 #include "Classes/UI/components/role_head.h"
 #include "Classes/UI/login/role_layer.h"
-#include "Classes/UI/login/server_list.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
 #include "Classes/proto/Account.pb.h"
 #include "engine/base/clock.h"
 #include "tests/widgets/widgets_stage.h"

@@ -13,6 +13,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_db.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ClientUserModel.pb.h"
@@ -105,7 +106,7 @@ void IllustratedHandbookView::addTabs() {
 }
 
 void IllustratedHandbookView::showInfo(int nation) {
-    const int role = ModelMgr::instance()->getUserModel()->getClientUserModel()->nroleid();
+    const int role = savedLogin().nroleid();
     owned_ = QXDb::instance()->getOwnCards(role);
     std::sort(owned_.begin(), owned_.end());
     shown_.clear();

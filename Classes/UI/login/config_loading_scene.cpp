@@ -4,12 +4,12 @@
 
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/login/role_layer.h"
-#include "Classes/UI/login/server_list.h"
 #include "Classes/config/download_tag.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_level_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/server_list.h"
 #include "Classes/net/account_req.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"

@@ -2,9 +2,9 @@
 
 #include "Classes/UI/components/qx_particle.h"
 #include "Classes/UI/components/screen_parts.h"
-#include "Classes/UI/login/server_list.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
 #include "Classes/net/account_req.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"

@@ -2,9 +2,9 @@
 
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/login/server_choice_layer.h"
-#include "Classes/UI/login/server_list.h"
 #include "Classes/UI/login/server_widgets.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
 #include "Classes/proto/Account.pb.h"
 #include "engine/app/director.h"
 #include "engine/ui/scroll_view.h"

@@ -3,7 +3,7 @@
 #include "Classes/UI/components/qx_icon_text_box.h"
 #include "Classes/UI/components/role_head.h"
 #include "Classes/UI/components/screen_parts.h"
-#include "Classes/UI/login/server_list.h"
+#include "Classes/model/server_list.h"
 #include "Classes/proto/Account.pb.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "Classes/UI/login/server_list.h"
+#include "Classes/model/server_list.h"
 
 #include <algorithm>
 
