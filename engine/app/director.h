@@ -63,6 +63,7 @@ class Director {
 
 Director& director();
 
+inline Vec2 windowCentre() { return Rect({}, director().windowSize()).centre(); }
 // Positions told from the top left, y downwards.
 inline Vec2 fromTopLeft(float x, float y) { return {x, director().windowSize().height - y}; }
 

@@ -45,7 +45,7 @@ bool ChapterView::init(int chapter) {
     id_ = chapter;
     GameGlobal::instance()->g_chapter_id = chapter;
     GameGlobal::instance()->g_level_id = 0;
-    const engine::Vec2 middle = engine::Rect({}, engine::director().windowSize()).centre();
+    const engine::Vec2 middle = engine::windowCentre();
     const bool hero = chapter >= heroChapters.first;
     addPicture(this, {"ui/public/black_bg.png", middle});
     addPicture(this, {hero ? "chapter_view/background1.png" : "chapter_view/background0.png", middle});

@@ -56,7 +56,7 @@ bool CheckpointView::init(PointModel* stage) {
     stage_ = stage;
     GameGlobal::instance()->g_point_id = stage->pointId;
     GameGlobal::instance()->setCurPointModel(stage);
-    const engine::Vec2 middle = engine::Rect({}, engine::director().windowSize()).centre();
+    const engine::Vec2 middle = engine::windowCentre();
     constexpr int asDark = 178;
     addPicture(this, {"ui/public/black_bg.png", middle});
     addChild(SideVeil::create(asDark));

@@ -52,8 +52,7 @@ engine::MenuItem* createItem(const std::string& picture, engine::Vec2 at, std::f
 }  // namespace
 
 bool QXWorldLayer::init() {
-    addPicture(this, {campaignBackground(mode()).c_str(),
-                      engine::Rect({}, engine::director().windowSize()).centre()});
+    addPicture(this, {campaignBackground(mode()).c_str(), engine::windowCentre()});
     menu_ = engine::Menu::create();
     menu_->setTouchPriority(0);
     addChapters();

@@ -62,11 +62,6 @@ std::string nextTip() {
     return shippedTip(index + 1);
 }
 
-engine::Vec2 windowCentre() {
-    const engine::Size window = engine::director().windowSize();
-    return {window.width / 2, window.height / 2};
-}
-
 void addAt(engine::Node* parent, engine::Node* child, engine::Vec2 anchor, engine::Vec2 position) {
     if (!child) return;
     child->setAnchor(anchor);
@@ -103,7 +98,7 @@ bool LoadingUI::init() {
             addSpinner();
             break;
         case ShowType::smallPicture:
-            addAt(this, engine::Sprite::create("ui/loading/tip_loading.png"), centre, windowCentre());
+            addAt(this, engine::Sprite::create("ui/loading/tip_loading.png"), centre, engine::windowCentre());
     }
     return true;
 }
@@ -112,7 +107,7 @@ void LoadingUI::addBackground() {
     const engine::Size window = engine::director().windowSize();
     picture_ = GameGlobal::instance()->rand() % backgrounds + 1;
     const bool there = engine::files().exists(background(picture_));
-    addAt(this, engine::Sprite::create(background(there ? picture_ : 1)), centre, windowCentre());
+    addAt(this, engine::Sprite::create(background(there ? picture_ : 1)), centre, engine::windowCentre());
     if (engine::Node* shade = engine::NineSlice::create("ui/loading/zhezhao.png")) {
         shade->setContentSize({window.width, shadeHeight});
         addAt(this, shade, {0, 0}, {0, 0});
@@ -140,7 +135,7 @@ void LoadingUI::addSpinner() {
     if (!spinner_) return;
     spinner_->setRepeating(true);
     spinner_->playSection("juhua");
-    addAt(this, spinner_, spinner_->anchor(), windowCentre());
+    addAt(this, spinner_, spinner_->anchor(), engine::windowCentre());
 }
 
 void LoadingUI::setSmallLodingSprite(engine::Node* picture) {

@@ -53,8 +53,7 @@ std::string backdropPicture(const std::string& name) {
 }
 
 void addBackdrop(engine::Node* parent, const std::string& name) {
-    const engine::Size window = engine::director().windowSize();
-    addPicture(parent, {backdropPicture(name).c_str(), {window.width / 2, window.height / 2}});
+    addPicture(parent, {backdropPicture(name).c_str(), engine::windowCentre()});
 }
 
 void setOpacityOfAll(engine::Node* node, int opacity) {

@@ -23,7 +23,7 @@ bool SortChooseLayer::init(const std::vector<std::string>& options) {
     engine::Sprite* panel = engine::Sprite::create("ui/wujiangwu/caidan.png");
     engine::Sprite* strip = engine::Sprite::create("ui/wujiangwu/tiaozi.png");
     if (options.empty() || !panel || !strip) return false;
-    const engine::Vec2 centre = engine::Rect({}, engine::director().windowSize()).centre();
+    const engine::Vec2 centre = engine::windowCentre();
     for (engine::Sprite* picture : {panel, strip}) {
         picture->setPosition(centre);
         addChild(picture);

@@ -110,7 +110,7 @@ void FailDialog::addShortcuts() {
 
 void FailDialog::onEnter() {
     QXBlockTouchLayer::onEnter();
-    const engine::Vec2 middle = engine::Rect({}, engine::director().windowSize()).centre();
+    const engine::Vec2 middle = engine::windowCentre();
     panel_->setPosition({middle.x, 3 * middle.y});
     panel_->runAction(engine::easeOut(engine::moveTo(fallSeconds, middle), 3));
     QXVol::playEffect(VOL_LOSE);

@@ -89,7 +89,7 @@ bool PacketFullDialog::init(PACKETFULLTYPE type) {
     setTouchPriority(overTheTutorial);
     const Look& look = lookOf(type);
     engine::Node* panel = engine::Node::create();
-    panel->setPosition(engine::Rect({}, engine::director().windowSize()).centre());
+    panel->setPosition(engine::windowCentre());
     addChild(panel);
     addPicture(panel, {look.frame, {}});
     addMarkup(panel, textOf(look), {-textWidth / 2, look.textAbove}, textWidth)->centreRows();

@@ -2,16 +2,10 @@
 
 #include "engine/app/director.h"
 
-namespace {
-
-engine::Vec2 middle() { return engine::Rect({}, engine::director().windowSize()).centre(); }
-
-}  // namespace
-
 bool QuestionDialog::addFrame(const std::string& picture) {
     frame_ = engine::Sprite::create(picture);
     if (!frame_) return false;
-    frame_->setPosition(middle());
+    frame_->setPosition(engine::windowCentre());
     addChild(frame_);
     return true;
 }
@@ -38,7 +32,7 @@ engine::MenuItem* QuestionDialog::answerItem(const std::string& picture, Answer 
 engine::Menu* QuestionDialog::addMenu(const std::vector<engine::MenuItem*>& items, engine::Vec2 offset,
                                       float spacing) {
     engine::Menu* menu = engine::Menu::create(items);
-    menu->setPosition(middle() + offset);
+    menu->setPosition(engine::windowCentre() + offset);
     menu->alignHorizontally(spacing);
     addChild(menu);
     menus_.push_back(menu);

@@ -42,7 +42,7 @@ engine::Node* addFrame(engine::Layer* layer, const char* picture) {
     layer->addChild(SideVeil::create(veil.a));
     layer->setTouchPriority(priority);
     layer->setTouchEnabled(true);
-    return addPicture(layer, {picture, engine::Rect({}, engine::director().windowSize()).centre()});
+    return addPicture(layer, {picture, engine::windowCentre()});
 }
 
 QXButton* addFrameButton(engine::Node* frame, const char* picture, float x, std::function<void()> tapped) {

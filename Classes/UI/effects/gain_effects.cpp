@@ -25,7 +25,7 @@ std::string digitImage(int number) {
 bool AnimatedEffect::init(const std::string& file) {
     animation_ = engine::Animation::create(file, 0, this);
     if (!animation_) return false;
-    animation_->setPosition(engine::Rect({}, engine::director().windowSize()).centre());
+    animation_->setPosition(engine::windowCentre());
     addChild(animation_);
     return true;
 }

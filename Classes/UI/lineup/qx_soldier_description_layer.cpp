@@ -39,7 +39,7 @@ engine::Node* createSoldierInfo(const SoldierModel* soldier, bool unlocked) {
 }
 
 bool QXSoldierDescriptionLayer::init() {
-    const engine::Vec2 centre = engine::Rect({}, engine::director().windowSize()).centre();
+    const engine::Vec2 centre = engine::windowCentre();
     addChild(engine::ColourLayer::create({0, 0, 0, veil}));
     addChild(SideVeil::create(veil));
     for (const bool right : {false, true}) {

@@ -28,8 +28,7 @@ bool isWaiting() {
 bool AccountScreen::isLoggedIn() { return savedLogin().naccountid() > 0 && !savedLogin().ssession().empty(); }
 
 void AccountScreen::addBackground(engine::Node* parent) {
-    addPicture(parent, {"ui/login/create/chuangjianjuese_bg.jpg",
-                        engine::Rect({}, engine::director().windowSize()).centre()});
+    addPicture(parent, {"ui/login/create/chuangjianjuese_bg.jpg", engine::windowCentre()});
 }
 
 void AccountScreen::addWayBack(engine::Node* parent, const PartAt& button, std::function<void()> leave) {

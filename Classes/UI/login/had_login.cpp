@@ -24,8 +24,6 @@ constexpr float reachBelow = 30, reachAbove = 20;
 constexpr float pressedScale = 1.06f;
 constexpr engine::Vec2 closeAt{990, 730};
 
-engine::Vec2 middle() { return engine::Rect({}, engine::director().windowSize()).centre(); }
-
 }  // namespace
 
 void HadLogin::show() {
@@ -45,7 +43,7 @@ bool HadLoginLayer::init() {
     AccountReq::setACCOUNT_REQ_STEP(false);
     QXConfig::instance()->setGuide2Open(false);
     setTouchEnabled(true);
-    addPicture(this, {loginPicture, middle()});
+    addPicture(this, {loginPicture, engine::windowCentre()});
     container_ = engine::Node::create();
     addChild(container_);
     return true;
@@ -73,7 +71,7 @@ void HadLoginLayer::showHadLoginLayer() {
         findServer(savedLogin().nserverid() > 0 ? savedLogin().nserverid() : chooseRecommandServer());
     if (!server) return showServerItemLayer();
     engine::Node* place = engine::Node::create();
-    place->setPosition(middle() - engine::Vec2{0, enterBelowMiddle});
+    place->setPosition(engine::windowCentre() - engine::Vec2{0, enterBelowMiddle});
     container_->addChild(place);
     auto* layer = playOver<RepeatSuperAnimLayer>(place, "ui/loading/loginAnim/play.sam", "play");
     loginAnim_ = layer ? layer->children().front().get() : nullptr;
@@ -84,7 +82,7 @@ void HadLoginLayer::showCurrentServer(const ServerInfo& server) {
     if (currentServer_) currentServer_->removeFromParent();
     currentServer_ = ServerNameItem::create(server, "ui/login/hadlogin/da.png");
     currentServer_->setAnchor({0.5f, 0.5f});
-    currentServer_->setPosition({middle().x, serverAboveBottom});
+    currentServer_->setPosition({engine::windowCentre().x, serverAboveBottom});
     container_->addChild(currentServer_);
 }
 

@@ -43,8 +43,7 @@ void QXVideoLayer::onLeave() {
 bool QXVideoLayer::addLaunchImage() {
     engine::Sprite* picture = engine::Sprite::create("ui/launchImage/default.jpg");
     if (!picture) return false;
-    const engine::Size window = engine::director().windowSize();
-    picture->setPosition({window.width / 2, window.height / 2});
+    picture->setPosition(engine::windowCentre());
     addChild(picture);
     return true;
 }

@@ -42,8 +42,6 @@ constexpr float portraitScale = 1.3f, swapSeconds = 1;
 
 enum ProgressStep { shown = 6, confirmed = 7 };
 
-engine::Vec2 middle() { return engine::Rect({}, engine::director().windowSize()).centre(); }
-
 // How far new players come before they give up.
 void reportProgress(ProgressStep step) {
     if (!QXConfig::instance()->getGuide2Open()) return;
@@ -54,7 +52,7 @@ void reportProgress(ProgressStep step) {
 }
 
 void moveTo(engine::Node* portrait, engine::Node* shadow, const Place& place) {
-    const engine::Vec2 centre = middle();
+    const engine::Vec2 centre = engine::windowCentre();
     for (engine::Node* node : {portrait, shadow})
         node->runAction(engine::bezierTo(
             swapSeconds, {centre + place.control1, centre + place.control2, centre + place.at}));
@@ -118,7 +116,7 @@ void RoleLayer::addControls() {
 
 void RoleLayer::addPortraits() {
     constexpr float iconDistance = 457;
-    const engine::Vec2 centre = middle();
+    const engine::Vec2 centre = engine::windowCentre();
     for (int i = 0; i < 2; ++i) {
         const std::string number = std::to_string(i) + ".png";
         const std::string portrait = "ui/login/create/role_" + number,
@@ -199,7 +197,8 @@ void RoleLayer::confirmName() {
     name_->closeKeyboard();
     const std::string name = name_->text();
     if (name.empty())
-        return QXFloatTipsMgr::addFloatText(gameText("TIP_LOGIN_ROLE_EMPTY"), 30, warning, middle());
+        return QXFloatTipsMgr::addFloatText(gameText("TIP_LOGIN_ROLE_EMPTY"), 30, warning,
+                                            engine::windowCentre());
     const std::string golden = literalText(name, 24, {241, 173, 10}) + markedUp("", 20);
     QXYesNoDialog::ask(this, markedUp(fillText(gameText("USE_THIS_NAME"), {golden}), 20), [this](bool yes) {
         if (!yes) return;
@@ -218,7 +217,7 @@ bool RoleLayer::checkIllegal(const std::string& name) {
 
 void RoleLayer::createRole(int headId, const std::string& name) {
     const auto tell = [](const char* key) {
-        QXFloatTipsMgr::addFloatText(gameText(key), 30, warning, middle());
+        QXFloatTipsMgr::addFloatText(gameText(key), 30, warning, engine::windowCentre());
     };
     if (name.empty()) return tell("TIP_LOGIN_ROLE_EMPTY");
     if (serverId_ <= 0) return tell("TIP_SERVER_NO_CHOOSE");

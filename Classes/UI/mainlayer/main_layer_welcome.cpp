@@ -37,7 +37,7 @@ void askForRating() {
         sendMessage(MessageId::CDKeyPrizeReq, &rated);
     });
     auto* icon = QXModelIcon::getXXIcon(1, reward, true);
-    icon->setPosition(engine::Rect({}, engine::director().windowSize()).centre() + aboveMiddle);
+    icon->setPosition(engine::windowCentre() + aboveMiddle);
     question->addChild(icon);
     engine::director().runningScene()->addChild(question, aboveEverything);
 }

@@ -34,7 +34,7 @@ Workbench* Workbench::create(size_t page) { return engine::make<Workbench>(page)
 
 bool Workbench::init(size_t page) {
     if (engine::Sprite* background = engine::Sprite::create("ui/public/bg2.jpg")) {
-        background->setPosition(engine::Rect({}, engine::director().windowSize()).centre());
+        background->setPosition(engine::windowCentre());
         addChild(background);
     }
     addChild(engine::ColourLayer::create(veil));

@@ -54,7 +54,7 @@ bool GameMenu::init() {
     constexpr int tag = 1111;
     setTag(tag);
     addChild(ColourLayer::create({6, 4, 10, 130}));
-    const Vec2 middle = Rect({}, director().windowSize()).centre();
+    const Vec2 middle = windowCentre();
     for (Node*& page : pages_) {
         page = Node::create();
         page->setPosition(middle);

@@ -16,8 +16,6 @@ namespace {
 constexpr int overTheBattle = -138;
 constexpr ColourA night = {6, 4, 10, 130};
 
-Vec2 middle() { return Rect({}, director().windowSize()).centre(); }
-
 std::string helpPicture(const std::string& name) {
     constexpr int folder = 121;
     return QXResouce_GetResoucePath(folder) + name;
@@ -32,13 +30,13 @@ Label* addLeft(Node* parent, const std::string& text, Vec2 topLeft, float size, 
 }
 
 void addContinue(Node* layer, float below) {
-    addButton(layer, {helpPicture("btn_continue.png").c_str(), middle() - Vec2{0, below}},
+    addButton(layer, {helpPicture("btn_continue.png").c_str(), windowCentre() - Vec2{0, below}},
               [layer] { layer->removeFromParent(); });
 }
 
 void addScroll(Node* layer) {
     for (const bool right : {false, true}) {
-        Sprite* half = addPicture(layer, {"ui/cardchoose/juanzhou.png", middle()});
+        Sprite* half = addPicture(layer, {"ui/cardchoose/juanzhou.png", windowCentre()});
         half->setAnchor({right ? 0.0f : 1.0f, 0.5f});
         half->setFlipX(right);
     }
@@ -63,7 +61,7 @@ bool GameWinInfoLayer::init(const std::string& winText, const std::string& loseT
     constexpr float width = 380, size = 24;
     BattlePauseLayer::init();
     addChild(ColourLayer::create(night));
-    const Vec2 centre = middle();
+    const Vec2 centre = windowCentre();
     addPicture(this, {"ui/hud/bg_wininfo.png", centre});
     addPicture(this, {"ui/hud/wininfo_win.png", centre + Vec2{0, 168}});
     addPicture(this, {"ui/hud/wininfo_lose.png", centre - Vec2{0, 24}});
@@ -93,11 +91,11 @@ bool GameHelpLayer::init() {
     BattlePauseLayer::init();
     setTouchRemove(true);
     addChild(ColourLayer::create(night));
-    addPicture(this, {helpPicture("help.png").c_str(), middle()});
+    addPicture(this, {helpPicture("help.png").c_str(), windowCentre()});
     float y = firstRow;
     for (const auto& row : rows) {
-        addPicture(this, {row.picture, middle() + Vec2{-258, y}});
-        Label* text = addLeft(this, gameText(row.text), middle() + Vec2{-212, y}, size, width);
+        addPicture(this, {row.picture, windowCentre() + Vec2{-258, y}});
+        Label* text = addLeft(this, gameText(row.text), windowCentre() + Vec2{-212, y}, size, width);
         text->setAnchor({0, 0.5f});
         y -= rowHeight;
     }
@@ -116,10 +114,10 @@ bool GameHelpInfoLayer::init(const std::vector<int>& ids) {
                 {24, {60, 34, 20}, picture->contentSize().width - 80});
     };
     if (ids.size() == 1) {
-        addHelp(this, ids[0], middle() + Vec2{0, 20});
+        addHelp(this, ids[0], windowCentre() + Vec2{0, 20});
     } else {
         QXPageLayer* pages = QXPageLayer::create(page.width, page.height);
-        pages->setPosition(middle() - Vec2{300, 185});
+        pages->setPosition(windowCentre() - Vec2{300, 185});
         for (const int id : ids) {
             Node* one = QXPageEntityLayer::create();
             addHelp(one, id, {page.width / 2, page.height / 2});
@@ -142,9 +140,9 @@ bool GameSoldierDescriptionLayer::init() {
     BattlePauseLayer::init();
     addChild(ColourLayer::create({0, 0, 0, 160}));
     addScroll(this);
-    addPicture(this, {"ui/cardchoose/soldier_title.png", middle() + Vec2{0, 230}, noTag, 1});
+    addPicture(this, {"ui/cardchoose/soldier_title.png", windowCentre() + Vec2{0, 230}, noTag, 1});
     pages_ = QXPageLayer::create(page.width, page.height);
-    pages_->setPosition(middle() - Vec2{page.width / 2, page.height / 2});
+    pages_->setPosition(windowCentre() - Vec2{page.width / 2, page.height / 2});
     pages_->setPagePointCursor("ui/cardchoose/huadongweixuanzhong.png", "ui/cardchoose/hudongxuanzhong.png",
                                {320, 0}, 46);
     pages_->setHandlePriority(overTheBattle);

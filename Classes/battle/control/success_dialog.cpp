@@ -64,7 +64,7 @@ bool SuccessDialog::init(const PVEResultData& result, const PlayerProgress& befo
     const bool campaign = global().getPVEMode() == PVE_MODE_CHAPTER;
     owned_ = campaign && result.full;
     if (campaign) recordWin();
-    const Vec2 middle = Rect({}, director().windowSize()).centre();
+    const Vec2 middle = windowCentre();
     addChild(ColourLayer::create({6, 4, 10, 150}));
     addPicture(this, {"ui/gameover/shenglibeijing.png", middle});
     addProgress();
@@ -157,7 +157,7 @@ bool SuccessDialog::touchBegan(Touch*) {
 void SuccessDialog::showBanner() {
     banner_ = Animation::create("ui/gameover/game_win/game_win.sam", bannerId, this);
     if (!banner_) return next();
-    banner_->setPosition(Rect({}, director().windowSize()).centre() + bannerAt);
+    banner_->setPosition(windowCentre() + bannerAt);
     addChild(banner_, 2);
     if (!banner_->playSection("js")) next();
 }

@@ -164,7 +164,7 @@ void GameLayer::playOpening(int part) {
     const Opening& opening = openings[part];
     Animation* call = Animation::create(QXResouce_GetResoucePath(opening.folder) + opening.file, part, this);
     if (!call || !call->playSection(opening.section)) return battle_->switchStage(BATTLE_OPENING);
-    call->setPosition(Rect({}, director().windowSize()).centre());
+    call->setPosition(windowCentre());
     addChild(call, wordsZ, part);
 }
 

@@ -57,7 +57,7 @@ Node* SkillView::play(const char* section, Vec2 at, int z, int times, Vec2 ancho
 }
 
 void SkillView::open() {
-    const Vec2 middle = field_->toNode(Rect({}, director().windowSize()).centre());
+    const Vec2 middle = field_->toNode(windowCentre());
     play("start", middle, wordsZ, 1);
     const std::string sound = file_.substr(0, file_.rfind('/') + 1) + "skill_vol.mp3";
     if (!file_.empty() && files().exists(sound)) QXVol::playEffect(sound);
