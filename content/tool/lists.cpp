@@ -23,10 +23,6 @@ struct Row {
     std::string path, size, kind, words;
 };
 
-bool endsWith(const std::string& text, const std::string& end) {
-    return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
-}
-
 std::string replaced(std::string text, const std::string& from, const std::string& to) {
     for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
         text.replace(at, from.size(), to);
@@ -98,7 +94,8 @@ std::vector<File> makePicture(const paint::Request& request,
                               const std::function<void(paint::Canvas&)>& paint) {
     paint::Canvas canvas(request.width, request.height);
     paint(canvas);
-    return {{request.name, endsWith(request.name, ".jpg") ? canvas.jpg() : canvas.png()}};
+    return {{request.name,
+             std::filesystem::path(request.name).extension() == ".jpg" ? canvas.jpg() : canvas.png()}};
 }
 
 std::function<std::vector<File>()> makerOf(const Row& row, const Workshop& shop) {
