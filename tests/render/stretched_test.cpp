@@ -64,6 +64,9 @@ struct ProgressCase {
     std::vector<Vec2> shown, hidden;  // of a picture of 100 by 100
 };
 
+// For the test's name in reports, which else shows addresses.
+void PrintTo(const ProgressCase& progress, std::ostream* out) { *out << progress.name; }
+
 class Progress : public testing::TestWithParam<ProgressCase> {};
 
 TEST_P(Progress, ShowsItsShare) {

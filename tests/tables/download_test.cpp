@@ -61,6 +61,9 @@ struct Fault {
     HttpServer::Reply reply;
 };
 
+// For the test's name in reports, which else shows addresses.
+void PrintTo(const Fault& fault, std::ostream* out) { *out << fault.name; }
+
 class BadServers : public Downloads, public testing::WithParamInterface<Fault> {};
 
 // Every kind of file comes wrong at first.
