@@ -38,20 +38,25 @@ engine::Node* createSoldierInfo(const SoldierModel* soldier, bool unlocked) {
     return page;
 }
 
-bool QXSoldierDescriptionLayer::init() {
+QXPageLayer* addSoldierScroll(engine::Node* parent, int priority) {
     const engine::Vec2 centre = engine::windowCentre();
-    addChild(engine::ColourLayer::create({0, 0, 0, veil}));
-    addChild(SideVeil::create(veil));
     for (const bool right : {false, true}) {
-        engine::Sprite* half = addPicture(this, {"ui/cardchoose/juanzhou.png", centre});
+        engine::Sprite* half = addPicture(parent, {"ui/cardchoose/juanzhou.png", centre});
         half->setAnchor({right ? 0.0f : 1.0f, 0.5f});
         half->setFlipX(right);
     }
-    pages_ = QXPageLayer::create(pageWidth, pageHeight);
-    pages_->setPosition(centre - engine::Vec2{pageWidth / 2, pageHeight / 2});
-    pages_->setHandlePriority(getBlockPriority());
-    pages_->setPagePointCursor(restingDot, chosenDot, {pageWidth / 2, 0}, dotGap);
-    addChild(pages_);
+    QXPageLayer* pages = QXPageLayer::create(pageWidth, pageHeight);
+    pages->setPosition(centre - engine::Vec2{pageWidth / 2, pageHeight / 2});
+    pages->setHandlePriority(priority);
+    pages->setPagePointCursor(restingDot, chosenDot, {pageWidth / 2, 0}, dotGap);
+    parent->addChild(pages);
+    return pages;
+}
+
+bool QXSoldierDescriptionLayer::init() {
+    addChild(engine::ColourLayer::create({0, 0, 0, veil}));
+    addChild(SideVeil::create(veil));
+    pages_ = addSoldierScroll(this, getBlockPriority());
     addPages();
     addButton(this, {"ui/cardchoose/jzguanbi.png", closeAt}, [this] { removeFromParent(); });
     return QXBlockTouchLayer::init();

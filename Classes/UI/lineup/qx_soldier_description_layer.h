@@ -20,5 +20,7 @@ class QXSoldierDescriptionLayer : public QXBlockTouchLayer {
     QXPageLayer* pages_ = nullptr;
 };
 
+// The scroll in the middle of the window, and on it pages of 640 by 420.
+QXPageLayer* addSoldierScroll(engine::Node* parent, int priority);
 // One kind of soldiers, 320 by 420; also a page of the battle's help. Null without soldiers.
 engine::Node* createSoldierInfo(const SoldierModel* soldier, bool unlocked);

@@ -34,14 +34,6 @@ void addContinue(Node* layer, float below) {
               [layer] { layer->removeFromParent(); });
 }
 
-void addScroll(Node* layer) {
-    for (const bool right : {false, true}) {
-        Sprite* half = addPicture(layer, {"ui/cardchoose/juanzhou.png", windowCentre()});
-        half->setAnchor({right ? 0.0f : 1.0f, 0.5f});
-        half->setFlipX(right);
-    }
-}
-
 }  // namespace
 
 void BattlePauseLayer::onEnter() {
@@ -136,17 +128,10 @@ bool GameHelpInfoLayer::init(const std::vector<int>& ids) {
 }
 
 bool GameSoldierDescriptionLayer::init() {
-    constexpr Size page = {640, 420};
     BattlePauseLayer::init();
     addChild(ColourLayer::create({0, 0, 0, 160}));
-    addScroll(this);
+    pages_ = addSoldierScroll(this, overTheBattle);
     addPicture(this, {"ui/cardchoose/soldier_title.png", windowCentre() + Vec2{0, 230}, noTag, 1});
-    pages_ = QXPageLayer::create(page.width, page.height);
-    pages_->setPosition(windowCentre() - Vec2{page.width / 2, page.height / 2});
-    pages_->setPagePointCursor("ui/cardchoose/huadongweixuanzhong.png", "ui/cardchoose/hudongxuanzhong.png",
-                               {320, 0}, 46);
-    pages_->setHandlePriority(overTheBattle);
-    addChild(pages_);
     addContinue(this, 260);
     return true;
 }
