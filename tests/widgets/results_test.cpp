@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "Classes/UI/dialog/fail_dialog.h"
 #include "Classes/UI/dialog/packet_full_dialog.h"
 #include "Classes/UI/dialog/share_dialog.h"
+#include "Classes/battle/control/fail_dialog.h"
 #include "Classes/model/game_global.h"
 #include "Classes/util/front.h"
 #include "tests/widgets/widgets_stage.h"

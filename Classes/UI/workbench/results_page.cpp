@@ -1,9 +1,9 @@
 // Where the player hits a wall, and what then leads on.
 
-#include "Classes/UI/dialog/fail_dialog.h"
 #include "Classes/UI/dialog/packet_full_dialog.h"
 #include "Classes/UI/dialog/share_dialog.h"
 #include "Classes/UI/workbench/pages.h"
+#include "Classes/battle/control/fail_dialog.h"
 #include "Classes/battle/control/success_dialog.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"

@@ -2,8 +2,8 @@
 
 #include "Classes/UI/components/markup.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
-#include "Classes/UI/dialog/fail_dialog.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/battle/control/fail_dialog.h"
 #include "Classes/battle/control/prizes.h"
 #include "Classes/battle/control/success_dialog.h"
 #include "Classes/battle/way_back.h"

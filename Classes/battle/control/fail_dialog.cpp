@@ -1,4 +1,4 @@
-#include "Classes/UI/dialog/fail_dialog.h"
+#include "Classes/battle/control/fail_dialog.h"
 
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/battle/way_back.h"
