@@ -64,6 +64,7 @@ void scrollHandbook(benchmark::State& state) {
     if (arriving) forgetPictures();
     auto* handbook = IllustratedHandbookView::create(false);
     Owner::show(handbook);
+    Owner::frames(1, true);  // shaders are built when a process first draws
     engine::ScrollView* list = handbook->list();
     float way = speed;
     int frame = 0;
