@@ -285,6 +285,15 @@ TEST(Equipment, ManualsAppearOnceANationHasBeenChosen) {
     EXPECT_EQ(screen->generals()->getCellNum(), 3);
 }
 
+TEST(Equipment, TheGeneralIsNamedAgainAfterANationWithoutGenerals) {
+    Wardrobe owner;
+    EquipLayer* screen = owner.open();
+    screen->onUISort(static_cast<int>(CardOrder::firstNation));
+    EXPECT_THAT(textsOn(screen), testing::Not(testing::HasSubstr("Lv.")));
+    screen->onUISort(static_cast<int>(CardOrder::starsDown));
+    EXPECT_THAT(textsOn(screen), testing::HasSubstr("Lv."));
+}
+
 TEST(Equipment, IsShownToPlayersWithoutGenerals) {
     Owner owner(1);
     owner.ownPiece(1, 2001);

@@ -25,12 +25,6 @@ using testing::ElementsAre;
 
 namespace {
 
-std::string textsOn(const engine::Node* node) {
-    std::string texts = node->shownText() + "\n";
-    for (const auto& child : node->children()) texts += textsOn(child);
-    return texts;
-}
-
 std::vector<int> ids(const WjwBigScrollView* strip) {
     std::vector<int> result;
     for (const auto& cell : strip->getCellList())

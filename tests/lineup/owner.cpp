@@ -143,3 +143,9 @@ void Owner::drag(engine::Vec2 from, engine::Vec2 to) {
     lift();
     frames(1);
 }
+
+std::string textsOn(const engine::Node* node) {
+    std::string texts = node->shownText() + "\n";
+    for (const auto& child : node->children()) texts += textsOn(child);
+    return texts;
+}

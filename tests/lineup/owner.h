@@ -35,3 +35,6 @@ class Owner {
     engine::Ref<engine::Touch> fingers_[2];
     size_t used_ = 0;
 };
+
+// All that is written there, each text on a line of its own.
+std::string textsOn(const engine::Node* node);

@@ -169,11 +169,11 @@ void EquipLayer::selectChange() {
     CardModel* model = card ? card->getCardModel() : nullptr;
     head_->setHead(model);
     head_->setPercent(model ? model->getExpPercent() : 0, 0);
-    if (!model) return head_->setName({});
-    if (model == current_) return;
+    head_->setName(model ? "<f c=90,75,70 s=20 />" + model->getCardName() + "\nLv." +
+                               std::to_string(model->getCardLevel())
+                         : "");
+    if (!model || model == current_) return;
     current_ = model;
-    head_->setName("<f c=90,75,70 s=20 />" + model->getCardName() + "\nLv." +
-                   std::to_string(model->getCardLevel()));
     refreshWorn();
     showPower(false);
 }
