@@ -20,8 +20,9 @@ namespace {
 enum Position { weapon = 1, armour, helmet, boots };
 enum Result { success = 1, refused = 19 };
 
-constexpr engine::Vec2 firstInBag{127, 210}, thirdInBag{297, 210}, weaponPlace{85, 618}, helmetPlace{85, 434},
-    nextPage{720, 168}, sellButton{328, 258}, lastInRow{637, 210}, bootsPlace{85, 342};
+constexpr engine::Vec2 firstInBag{127, 210}, thirdInBag{297, 210}, fourthInBag{382, 210},
+    weaponPlace{85, 618}, helmetPlace{85, 434}, nextPage{720, 168}, sellButton{328, 258}, lastInRow{637, 210},
+    bootsPlace{85, 342};
 
 struct Wardrobe : Owner {
     Wardrobe() : Owner(45) {
@@ -41,6 +42,25 @@ struct Wardrobe : Owner {
         QXNet::instance()->clearWaitMsg();
         engine::notices().post(describe(id), Frame{id, 0, writeBody(body)});
     }
+};
+
+// What stands on the screen while nothing is carried and nothing is asked.
+struct Hand : Wardrobe {
+    Hand() {
+        ownPiece(1, 2003, 1);
+        ownPiece(2, 2001);
+        ownPiece(3, 2002);
+        screen = open();
+        atRest = screen->children().size();
+    }
+    bool isAtRest() const { return screen->children().size() == atRest; }
+    // What the servers do at any time.
+    static void loseAll() {
+        ModelMgr::instance()->getEquipModel().clear();
+        engine::notices().post(describe(MessageId::DeleteItem), Frame{MessageId::DeleteItem, 0, {}});
+    }
+    EquipLayer* screen;
+    size_t atRest;
 };
 
 int pieceAt(const EquipLayer* screen, int place) {
@@ -76,39 +96,33 @@ TEST(Equipment, TheReplacedPieceTakesThePlaceOfTheNewOne) {
 }
 
 TEST(Equipment, APieceGoesBackToThePlaceWhereItIsDropped) {
-    Wardrobe owner;
-    owner.ownPiece(1, 2003, 1);
-    owner.ownPiece(2, 2001);
-    EquipLayer* screen = owner.open();
+    Hand owner;
     owner.drag(helmetPlace, firstInBag);
     EXPECT_FALSE(Wardrobe::asked(MessageId::UnEquipAck)) << "taken";
 
-    owner.drag(helmetPlace, thirdInBag);
+    owner.drag(helmetPlace, fourthInBag);
     ASSERT_TRUE(Wardrobe::asked(MessageId::UnEquipAck));
     Wardrobe::answer<UnEquipAck>(MessageId::UnEquipAck, refused);
-    EXPECT_EQ(wornAt(screen, helmet), 1);
-    EXPECT_EQ(pieceAt(screen, 2), 0);
+    EXPECT_EQ(wornAt(owner.screen, helmet), 1);
+    EXPECT_EQ(pieceAt(owner.screen, 3), 0);
 
     // The refused wish is forgotten.
-    screen->changeItemPos(screen->worn(helmet));
+    owner.screen->changeItemPos(owner.screen->worn(helmet));
     owner.ownPiece(1, 2003, 0);
     Wardrobe::answer<UnEquipAck>(MessageId::UnEquipAck, success);
-    EXPECT_EQ(wornAt(screen, helmet), 0);
-    EXPECT_EQ(pieceAt(screen, 1), 1);
+    EXPECT_EQ(wornAt(owner.screen, helmet), 0);
+    EXPECT_EQ(pieceAt(owner.screen, 2), 1);
 }
 
 TEST(Equipment, ACarriedPieceIsPutBackWhenItsTouchIsCancelled) {
-    Wardrobe owner;
-    owner.ownPiece(1, 2003, 1);
-    owner.ownPiece(2, 2001);
-    EquipLayer* screen = owner.open();
+    Hand owner;
     owner.press(helmetPlace);
     owner.move(thirdInBag);
     owner.cancel();
     owner.press(firstInBag);
     owner.lift();
     EXPECT_FALSE(Wardrobe::asked(MessageId::UnEquipAck)) << "the next tap drops nothing";
-    EXPECT_EQ(wornAt(screen, helmet), 1);
+    EXPECT_EQ(wornAt(owner.screen, helmet), 1);
 }
 
 // The servers may take a piece off while its tips are open.
@@ -170,34 +184,11 @@ TEST(Equipment, ASoldPieceLeavesOnlyWhenItIsSold) {
 }
 
 TEST(Equipment, APieceThatTheServersRemoveLeavesTheScreen) {
-    Wardrobe owner;
-    owner.ownPiece(1, 2003, 1);
-    owner.ownPiece(2, 2001);
-    EquipLayer* screen = owner.open();
-    ModelMgr::instance()->getEquipModel().clear();
-    engine::notices().post(describe(MessageId::DeleteItem), Frame{MessageId::DeleteItem, 0, {}});
-    EXPECT_EQ(wornAt(screen, helmet), 0);
-    EXPECT_TRUE(screen->bag()->isEmpty());
+    Hand owner;
+    Hand::loseAll();
+    EXPECT_EQ(wornAt(owner.screen, helmet), 0);
+    EXPECT_TRUE(owner.screen->bag()->isEmpty());
 }
-
-// What stands on the screen while nothing is carried and nothing is asked.
-struct Hand : Wardrobe {
-    Hand() {
-        ownPiece(1, 2003, 1);
-        ownPiece(2, 2001);
-        ownPiece(3, 2002);
-        screen = open();
-        atRest = screen->children().size();
-    }
-    bool isAtRest() const { return screen->children().size() == atRest; }
-    // What the servers do at any time.
-    static void loseAll() {
-        ModelMgr::instance()->getEquipModel().clear();
-        engine::notices().post(describe(MessageId::DeleteItem), Frame{MessageId::DeleteItem, 0, {}});
-    }
-    EquipLayer* screen;
-    size_t atRest;
-};
 
 TEST(Equipment, TipsAndQuestionsLeaveWithTheirPiece) {
     for (const bool asksToSell : {false, true}) {

@@ -95,8 +95,7 @@ TEST(GeneralsPage, TellsWhatHisStrengthIsMadeOf) {
     Owner owner(45);
     owner.own(1, 40)->setDmg(1366);
     owner.ownPiece(1, 2001, 1, 20);
-    const CardModel& card = *ModelMgr::instance()->getCardModelByDBID(1);
-    const auto known = QXCardDetailInfoLayer::create(const_cast<CardModel*>(&card), {});
+    const auto known = QXCardDetailInfoLayer::create(ModelMgr::instance()->getCardModelByDBID(1), {});
     EXPECT_THAT(textsOn(known), testing::HasSubstr("Damage: 1366\n+32\n+0\n"));
     EXPECT_THAT(textsOn(known), testing::HasSubstr("Hit points: ???\n"));
     EXPECT_GE(known->contentSize().height, 410);
