@@ -45,13 +45,16 @@ std::vector<std::string> cardOrderNames() {
     return names;
 }
 
+bool goesBefore(CardOrder order, const CardModel& a, const CardModel& b) {
+    return isAscending(order) ? keyOf(a, order) < keyOf(b, order) : keyOf(a, order) > keyOf(b, order);
+}
+
 // Of equals the later one comes first, which the selection sort of the lists makes of "or equal".
 QXScaleScrollView::Compare cardOrder(CardOrder order) {
     return [order](QXScaleScrollViewCell* firstCell, QXScaleScrollViewCell* secondCell) {
         const CardModel& first = *static_cast<QXCard*>(firstCell)->getCardModel();
         const CardModel& second = *static_cast<QXCard*>(secondCell)->getCardModel();
         if (first.isManual() || second.isManual()) return first.isManual() && !second.isManual();
-        return isAscending(order) ? keyOf(first, order) >= keyOf(second, order)
-                                  : keyOf(first, order) <= keyOf(second, order);
+        return !goesBefore(order, first, second);
     };
 }

@@ -3,6 +3,8 @@
 
 #include "Classes/UI/components/qx_scale_scroll_view.h"
 
+class CardModel;
+
 enum class CardOrder {
     starsDown,
     starsUp,
@@ -19,5 +21,7 @@ enum class CardOrder {
 // What the picker offers.
 std::vector<std::string> cardOrderNames();
 
+// Whether a stands before b, and not on a par with it.
+bool goesBefore(CardOrder order, const CardModel& a, const CardModel& b);
 // For lists of QXCards.
 QXScaleScrollView::Compare cardOrder(CardOrder order);

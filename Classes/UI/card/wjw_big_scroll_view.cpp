@@ -1,6 +1,7 @@
 #include "Classes/UI/card/wjw_big_scroll_view.h"
 
 #include <cmath>
+#include <tuple>
 
 #include "Classes/UI/card/card_order.h"
 #include "Classes/UI/card/qx_card.h"
@@ -12,60 +13,26 @@ namespace {
 int64_t lastTouch = 0;  // milliseconds
 
 using Cells = std::vector<engine::Ref<QXScaleScrollViewCell>>;
-using MustSwap = std::function<bool(const CardModel& earlier, const CardModel& later)>;
 
 const CardModel& cardOf(const engine::Ref<QXScaleScrollViewCell>& cell) {
     return *static_cast<const QXCard*>(cell.get())->getCardModel();
 }
 
 // As many sweeps as there are cards, never "until nothing moves": some rules go on exchanging equals.
+template <class MustSwap>
 void sortByExchanges(Cells& cells, const MustSwap& mustSwap) {
     for (size_t sweep = 0; sweep < cells.size(); ++sweep)
         for (size_t i = 0; i + 1 < cells.size(); ++i)
             if (mustSwap(cardOf(cells[i]), cardOf(cells[i + 1]))) std::swap(cells[i], cells[i + 1]);
 }
 
-bool swapsStarsDown(const CardModel& x, const CardModel& y) {
-    if (y.isManual() || x.isManual()) return !y.isManual();
-    if (x.getStarLevel() != y.getStarLevel()) return x.getStarLevel() < y.getStarLevel();
-    if (x.getPowerNum() != y.getPowerNum()) return x.getPowerNum() < y.getPowerNum();
-    if (x.getDmg() != y.getDmg()) return x.getDmg() < y.getDmg();
-    return x.getModelId() <= y.getModelId();
-}
-
-bool swapsStarsUp(const CardModel& x, const CardModel& y) {
-    if (y.isManual() || x.isManual()) return y.isManual();
-    if (x.getStarLevel() != y.getStarLevel()) return x.getStarLevel() > y.getStarLevel();
-    if (x.getPowerNum() != y.getPowerNum()) return x.getPowerNum() > y.getPowerNum();
-    return x.getDmg() > y.getDmg();
-}
-
-MustSwap ruleFor(int option) {
-    const auto by = [](const int& (CardValues::*value)() const, int sign) -> MustSwap {
-        return
-            [=](const CardModel& x, const CardModel& y) { return sign * (x.*value)() < sign * (y.*value)(); };
+bool mustSwap(CardOrder order, const CardModel& x, const CardModel& y) {
+    const auto strength = [](const CardModel& card) {
+        return std::make_tuple(card.getStarLevel(), card.getPowerNum(), card.getDmg());
     };
-    constexpr int falling = 1, rising = -1;
-    switch (static_cast<CardOrder>(option)) {
-        case CardOrder::starsDown:
-            return swapsStarsDown;
-        case CardOrder::starsUp:
-            return swapsStarsUp;
-        case CardOrder::levelDown:
-            return by(&CardModel::getCardLevel, falling);
-        case CardOrder::levelUp:
-            return by(&CardModel::getCardLevel, rising);
-        case CardOrder::hitPointsDown:
-            return by(&CardModel::getMaxHP, falling);
-        case CardOrder::hitPointsUp:
-            return by(&CardModel::getMaxHP, rising);
-        case CardOrder::damageDown:
-            return by(&CardModel::getDmg, falling);
-        case CardOrder::damageUp:
-            return by(&CardModel::getDmg, rising);
-        default:
-            return nullptr;
-    }
+    if (order == CardOrder::starsDown) return !y.isManual() && (x.isManual() || !goesBefore(order, x, y));
+    if (order == CardOrder::starsUp) return y.isManual() || (!x.isManual() && strength(x) > strength(y));
+    return goesBefore(order, y, x);
 }
 
 // By database id; those who are not in line count as first.
@@ -81,7 +48,10 @@ std::map<int, int> placesInLine() {
 
 void WjwBigScrollView::toSort(int option) {
     Cells cells = getCellList();
-    if (const MustSwap rule = ruleFor(option)) sortByExchanges(cells, rule);
+    const auto order = static_cast<CardOrder>(option);
+    if (order < CardOrder::firstNation)
+        sortByExchanges(cells,
+                        [order](const CardModel& x, const CardModel& y) { return mustSwap(order, x, y); });
     const std::map<int, int> places = placesInLine();
     const auto place = [&](const CardModel& card) {
         const auto found = places.find(card.getDBId());
