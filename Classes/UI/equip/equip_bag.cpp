@@ -70,25 +70,27 @@ void EquipBag::showArrows() {
         arrows_[side]->setBackGroudImage(open[side] ? "ui/equip/fanye.png" : "ui/equip/bunengfanye.png");
 }
 
+template <class Matches>
+int EquipBag::firstWhere(const Matches& matches) const {
+    const auto found = std::find_if(icons_.begin(), icons_.end(), matches);
+    return found == icons_.end() ? none : static_cast<int>(found - icons_.begin());
+}
+
 int EquipBag::placeOf(const engine::Node* icon) const {
-    const auto found = std::find(icons_.begin(), icons_.end(), icon);
-    return !icon || found == icons_.end() ? none : static_cast<int>(found - icons_.begin());
+    return firstWhere([icon](const EquipItem* other) { return other && other == icon; });
 }
 
 int EquipBag::placeOf(int pieceId) const {
-    const auto found = std::find_if(icons_.begin(), icons_.end(), [pieceId](const EquipItem* icon) {
-        return icon && icon->getEquipModel()->getDBId() == pieceId;
-    });
-    return found == icons_.end() ? none : static_cast<int>(found - icons_.begin());
+    return firstWhere(
+        [pieceId](const EquipItem* icon) { return icon && icon->getEquipModel()->getDBId() == pieceId; });
 }
 
 bool EquipBag::isEmpty() const {
-    return std::all_of(icons_.begin(), icons_.end(), [](const EquipItem* icon) { return !icon; });
+    return firstWhere([](const EquipItem* icon) { return icon; }) == none;
 }
 
 int EquipBag::firstFree() const {
-    const auto found = std::find(icons_.begin(), icons_.end(), nullptr);
-    return found == icons_.end() ? none : static_cast<int>(found - icons_.begin());
+    return firstWhere([](const EquipItem* icon) { return !icon; });
 }
 
 engine::Node* EquipBag::frame(int place) const {

@@ -35,6 +35,8 @@ class EquipBag : public engine::Node, public QXPageLayerDelegate {
     void onMoveEnded(QXPageLayer*) override { showArrows(); }
 
   private:
+    template <class Matches>
+    int firstWhere(const Matches& matches) const;
     void turn(int by);
     void showArrows();
     engine::Node* frame(int place) const;
