@@ -8,7 +8,6 @@
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
 #include "engine/render/sprite.h"
@@ -51,6 +50,7 @@ bool QXWorldScene::initQXScene() {
     if (chapter_ > 0 && !ModelMgr::instance()->getChapters()->getChapter(chapter_, false)) chapter_ = 0;
     if (chapter_ > 0)
         global->g_chapterMode = chapter_ > campaignChapters.last ? CHAPTER_MODE_HERO : CHAPTER_MODE_NORMAL;
+    setSides(global->g_chapterMode == CHAPTER_MODE_NORMAL ? "QXWorldLayer1" : "QXWorldLayer2");
     QXWorldLayer* map = QXWorldLayer::create();
     addChild(map);
     if (chapter_ < 1) {
@@ -64,15 +64,4 @@ bool QXWorldScene::initQXScene() {
 
 void QXWorldScene::setChapterCursor(int stage, int difficulty) {
     if (view_) view_->setCursor(stage, difficulty);
-}
-
-void QXWorldScene::onEnter() {
-    const bool hero = GameGlobal::instance()->g_chapterMode != CHAPTER_MODE_NORMAL;
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(hero ? "QXWorldLayer2" : "QXWorldLayer1");
-    QXScene::onEnter();  // the chapter puts its own pictures over these
-}
-
-void QXWorldScene::onLeave() {
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
-    QXScene::onLeave();
 }

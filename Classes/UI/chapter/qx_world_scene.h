@@ -19,9 +19,6 @@ class QXWorldScene : public QXScene {
     // Opens a stage of the chapter.
     void setChapterCursor(int stage, int difficulty);
 
-    void onEnter() override;
-    void onLeave() override;
-
   private:
     int chapter_;
     ChapterView* view_ = nullptr;  // a child, until the player closes it

@@ -2,6 +2,7 @@
 
 #include "Classes/config/qx_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
 
 namespace {
 
@@ -14,6 +15,12 @@ QXScene* QXScene::create() {
     return scene->initQXScene() ? scene : nullptr;
 }
 
+void QXScene::onEnter() {
+    // Before the children, who may put their own pictures over these for a while.
+    if (!sides_.empty()) Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(sides_);
+    Scene::onEnter();
+}
+
 void QXScene::onEntered() {
     Scene::onEntered();
     if (QXConfig::instance()->getGuide2Open())
@@ -23,4 +30,5 @@ void QXScene::onEntered() {
 void QXScene::onLeave() {
     if (QXConfig::instance()->getGuide2Open()) QX2GuideManager::getInstance()->removeGuideLayer();
     Scene::onLeave();
+    if (!sides_.empty()) Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
 }

@@ -14,8 +14,15 @@ class QXScene : public engine::Scene {
     virtual void onTranslationSceneEnter() {}
     virtual void onTranslationSceneExit() {}
 
+    // The name under which the device knows the pictures beside the scene. Without one there are none.
+    void setSides(std::string name) { sides_ = std::move(name); }
+
+    void onEnter() override;
     void onEntered() override;
     void onLeave() override;
+
+  private:
+    std::string sides_;
 };
 
 // For the target of a transition: only constructed, it builds itself later.

@@ -15,7 +15,6 @@
 #include "Classes/model/qx_db.h"
 #include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
-#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
@@ -162,16 +161,7 @@ void IllustratedHandbookView::leave() const {
 }
 
 bool IllustratedHandbookScene::initQXScene() {
+    setSides("IllustratedHandbookScene");
     whenLoaded(this, cardPictures(), [this] { addChild(IllustratedHandbookView::create(fromScript_)); });
     return true;
-}
-
-void IllustratedHandbookScene::onEnter() {
-    QXScene::onEnter();
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("IllustratedHandbookScene");
-}
-
-void IllustratedHandbookScene::onLeave() {
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
-    QXScene::onLeave();
 }

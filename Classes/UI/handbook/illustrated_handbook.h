@@ -52,8 +52,6 @@ class IllustratedHandbookScene : public QXScene {
   public:
     explicit IllustratedHandbookScene(bool fromScript) : fromScript_(fromScript) {}
     bool initQXScene() override;
-    void onEnter() override;
-    void onLeave() override;
 
   private:
     bool fromScript_;
