@@ -285,9 +285,8 @@ void QXCard::addName() {
 
 void QXCard::addNumbers() {
     const auto strength = [this](int number, engine::Vec2 at, float room) {
-        engine::Label* label = addText(face_, numberOr(number, "???"), at, {numberSize});
-        label->setAnchor({0, 0.5f});
-        label->setScale(std::min(1.0f, room / label->contentSize().width));
+        engine::Label* label = addLeftText(face_, numberOr(number, "???"), at, {numberSize});
+        shrinkToFit(label, room);
         label->setZ(badgeDepth);
     };
     addText(face_, numberOr(card_->getCardLevel(), "??"), levelAt, {levelSize})->setZ(badgeDepth);

@@ -1,5 +1,7 @@
 #include "Classes/UI/components/screen_parts.h"
 
+#include <algorithm>
+
 #include "Classes/model/game_global.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
@@ -41,6 +43,10 @@ engine::Label* addLeftText(engine::Node* parent, const std::string& text, engine
     engine::Label* label = addText(parent, text, at, look);
     label->setAnchor({0, 0.5f});
     return label;
+}
+
+void shrinkToFit(engine::Label* text, float width) {
+    text->setScale(std::min(1.0f, width / std::max(text->contentSize().width, 1.0f)));
 }
 
 QXMarkupTextBox* addMarkup(engine::Node* parent, const std::string& text, engine::Vec2 at, float width) {

@@ -47,6 +47,8 @@ engine::Label* addText(engine::Node* parent, const std::string& text, engine::Ve
 // A line that begins at the point.
 engine::Label* addLeftText(engine::Node* parent, const std::string& text, engine::Vec2 at,
                            const TextLook& look = {});
+// Smaller when it is wider than that.
+void shrinkToFit(engine::Label* text, float width);
 // Hangs below the point and to its right.
 QXMarkupTextBox* addMarkup(engine::Node* parent, const std::string& text, engine::Vec2 at, float width);
 

@@ -47,7 +47,7 @@ bool EquipTips::init(const EquipModel& piece, const EquipModel* comparedWith, en
                  std::clamp(at.y, 0.0f, window.height - size.height)});
     engine::Label* title = addText(this, piece.getEquipNameWithQiangHuaLevel(), titleAt,
                                    {21, EquipItem::getEquipColor(piece.getQuality())});
-    title->setScale(std::min(1.0f, bodyWidth / title->contentSize().width));
+    shrinkToFit(title, bodyWidth);
     addMarkup(this, describe(piece, comparedWith), bodyAt, bodyWidth);
     for (size_t i = 0; i < choices.size(); ++i) {
         const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(choices.size());

@@ -52,7 +52,7 @@ QXButton* createCardItem(int modelId, bool known) {
     head->setPosition(headAt);
     item->addChild(head);
     engine::Label* name = addText(item, card->getCardName(), nameAt, {17, {0, 0, 0}});
-    name->setScale(std::min(1.0f, (item->contentSize().width - 2 * margin) / name->contentSize().width));
+    shrinkToFit(name, item->contentSize().width - 2 * margin);
     if (known) return item;
     setGrey(head);
     for (const auto& part : head->children()) setGrey(part);

@@ -93,7 +93,7 @@ void QXHUD::addTexts() {
     const PointModel* stage = global().getCurPointModel();
     Label* name =
         addLeft(gameText("TXT_STAGE") + ": " + (stage ? stage->name : ""), {10, 24}, 20, foodColour);
-    name->setScale(std::min(1.0f, widestName / std::max(name->contentSize().width, 1.0f)));
+    shrinkToFit(name, widestName);
     constexpr struct {
         const char* picture;
         float x;
@@ -273,9 +273,8 @@ void QXHUD::showNotice(const std::string& text) {
     const Size window = director().windowSize();
     const float height = 0.7f * window.height;
     Sprite* banner = addPicture(this, {"ui/hud/ui_gametip.png", {window.width + 350, height}, noTag, 1});
-    Label* words = addText(banner, text, {120, 50}, {28});
-    words->setAnchor({0, 0.5f});
-    words->setScale(std::min(1.0f, 480 / std::max(words->contentSize().width, 1.0f)));
+    Label* words = addLeftText(banner, text, {120, 50}, {28});
+    shrinkToFit(words, 480);
     banner->runAction(sequence({easeOut(moveTo(0.3f, {window.width / 2 - 50, height}), ease),
                                 moveTo(0.1f, {window.width / 2, height}), delay(0.9f),
                                 easeIn(moveTo(0.3f, {-350, height}), ease), removeSelf()}));
