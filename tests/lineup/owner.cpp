@@ -74,6 +74,7 @@ Owner::Owner(int level) {
 
 Owner::~Owner() {
     engine::director().shutDown();
+    engine::touches().removeAll();  // the last tap as well, which could make a double one with the next test
     GameGlobal::release();
     QXGameExit();
 }
