@@ -15,9 +15,15 @@ QXScene* QXScene::create() {
     return scene->initQXScene() ? scene : nullptr;
 }
 
+void QXScene::setSides(const std::string& name) {
+    if (running() && !sides_.empty()) platform().popAdapterViewStack();
+    sides_ = name;
+    if (running() && !sides_.empty()) platform().onSceneInit(sides_);
+}
+
 void QXScene::onEnter() {
     // Before the children, who may put their own pictures over these for a while.
-    if (!sides_.empty()) Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(sides_);
+    if (!sides_.empty()) platform().onSceneInit(sides_);
     Scene::onEnter();
 }
 
@@ -30,5 +36,5 @@ void QXScene::onEntered() {
 void QXScene::onLeave() {
     if (QXConfig::instance()->getGuide2Open()) QX2GuideManager::getInstance()->removeGuideLayer();
     Scene::onLeave();
-    if (!sides_.empty()) Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    if (!sides_.empty()) platform().popAdapterViewStack();
 }

@@ -15,7 +15,7 @@ class QXScene : public engine::Scene {
     virtual void onTranslationSceneExit() {}
 
     // The name under which the device knows the pictures beside the scene. Without one there are none.
-    void setSides(std::string name) { sides_ = std::move(name); }
+    void setSides(const std::string& name);
 
     void onEnter() override;
     void onEntered() override;

@@ -33,23 +33,7 @@ function page.watchConnection(node)
     end)
 end
 
--- Beside the page, in a wide window. The scene before takes its own pictures along when it leaves, after this one
--- was built.
-local hasSides = false
-local function addSides(node)
-    node:schedule("sides", 0, function()
-        node:unschedule "sides"
-        QXLuaCallCpp:luaaddJuanZhou("shipei/iph/iph_allbg_1.jpg", "shipei/iph/iph_allbg_2.jpg")
-        hasSides = true
-    end)
-end
-local function removeSides()
-    if hasSides then QXLuaCallCpp:popAdapterViewStack() end
-    hasSides = false
-end
-
 function page.goHome()
-    removeSides()
     local transition = QXTranslationScene:create(MainLayerScene:create(), Sprite:create "ui/mainlayer/beijing.jpg",
         0, "shipei/beijing_1.jpg", "shipei/beijing_2.jpg")
     director():replaceScene(transition)
@@ -63,7 +47,7 @@ function page.build(scene, name, from)
         if from then page.open(from) else page.goHome() end
     end)
     scene:addChild(proxy)
-    addSides(proxy)
+    scene:setSides "IllustratedHandbookScene"
     page.watchConnection(proxy)
     page.listener = nil
     require(name)(proxy)
@@ -71,17 +55,10 @@ end
 
 -- On a screen of its own.
 function page.open(name, from)
-    removeSides()
     director():setDesign(size(1024, 768), ResolutionPolicy.showAll)
     local scene = QXScene:create()
     page.build(scene, name, from)
     director():replaceScene(scene)
-end
-
--- One of the game's own screens, by its number.
-function page.openScreen(number)
-    removeSides()
-    QXLuaCallCpp:luatoxxui(number)
 end
 
 -- Rows of one height. `fill` gets a row's empty cell and its number from 1; `tapped` only the number.

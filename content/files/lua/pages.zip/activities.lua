@@ -16,6 +16,6 @@ return function(proxy)
         page.text(cell, entry.about or told "descript", 110, 28, 20)
     end, function(number)
         local entry = pages[number]
-        if entry.screen then page.openScreen(entry.screen) else page.open(entry.name, "activities") end
+        if entry.screen then QXLuaCallCpp:luatoxxui(entry.screen) else page.open(entry.name, "activities") end
     end)
 end
