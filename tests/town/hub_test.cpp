@@ -7,6 +7,7 @@
 #include "Classes/UI/mainlayer/ways.h"
 #include "Classes/app/screens.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/script/qx_lua_call_cpp.h"
 #include "tests/town/player.h"
 
 using testing::HasSubstr;
@@ -36,6 +37,18 @@ TEST(Hub, RewardsPlayersForStayingOnTheirFirstThreeDays) {
     EXPECT_EQ(nextOnlineReward(1, 0b110), 3);
     EXPECT_EQ(nextOnlineReward(2, 0b1111110), 1) << "the first day's bits";
     EXPECT_EQ(nextOnlineReward(2, 0b1111110000000), 0);
+}
+
+TEST(Hub, GivesAGiftForEachHalfOfTheServersDay) {
+    Townsman player(1);
+    SinglePropInfo& offset = *ModelMgr::instance()->getUserInfo()->add_proparr();
+    offset.set_npropid(ACTOR_PROP_UTC_OFFSET);
+    for (const int hours : {0, 12}) {
+        offset.set_npropvalue(hours);
+        const bool morning = QXLuaCallCpp::getTodaySeconds() < 43200;
+        EXPECT_EQ(isHalfDayGiftDue(0b010), !morning);
+        EXPECT_EQ(isHalfDayGiftDue(0b100), morning);
+    }
 }
 
 TEST(Hub, TellsWhatAClosedFeatureTakes) {

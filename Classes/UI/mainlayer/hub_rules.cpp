@@ -5,7 +5,7 @@
 #include "Classes/config/client_config.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
-#include "Classes/model/model_mgr.h"
+#include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/text.h"
 #include "engine/base/clock.h"
 #include "engine/script/script_engine.h"
@@ -17,8 +17,6 @@ constexpr int daySeconds = 24 * 60 * 60, hourSeconds = 60 * 60, minute = 60;
 bool has(int flags, int bit) { return (flags >> bit & 1) != 0; }
 
 int localSeconds(int time) { return time + engine::clock().utcOffset(); }
-
-int secondOfDay(int localTime) { return (localTime % daySeconds + daySeconds) % daySeconds; }
 
 }  // namespace
 
@@ -56,8 +54,8 @@ int nextOnlineReward(int day, int claimed) {
     return 0;
 }
 
-bool isHalfDayGiftDue(int claimed, int now) {
-    return !has(claimed, secondOfDay(localSeconds(now)) < daySeconds / 2 ? 1 : 2);
+bool isHalfDayGiftDue(int claimed) {
+    return !has(claimed, QXLuaCallCpp::getTodaySeconds() < daySeconds / 2 ? 1 : 2);
 }
 
 bool isLevelGiftDue(int claimed, int level) {
@@ -68,12 +66,10 @@ bool isLevelGiftDue(int claimed, int level) {
     });
 }
 
-// The raid keeps the servers' hours, not the player's.
-BossRaid bossRaid(int now) {
+BossRaid bossRaid() {
     constexpr int script = 14;
     constexpr char isOpen[] = "CheckWorldBossOpen";
     if (!runClientConfig(script) || !engine::scripts().isFunction(isOpen)) return {};
-    const int offset = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_UTC_OFFSET);
-    const auto answer = engine::scripts().call(isOpen, {secondOfDay(now + offset * hourSeconds), false}, 2);
+    const auto answer = engine::scripts().call(isOpen, {QXLuaCallCpp::getTodaySeconds(), false}, 2);
     return {answer[1].truth(), answer[0].integer()};
 }

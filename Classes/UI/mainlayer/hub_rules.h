@@ -15,8 +15,8 @@ int rewardDay(int registered, int now);
 // The first of that day's rewards that is not claimed, 1 to 6, or 0.
 int nextOnlineReward(int day, int claimed);
 
-// Whether the gift for this half of the day is still there.
-bool isHalfDayGiftDue(int claimed, int now);
+// Whether the gift for this half of the servers' day is still there.
+bool isHalfDayGiftDue(int claimed);
 // Whether the player has reached a level whose gift he has not claimed.
 bool isLevelGiftDue(int claimed, int level);
 
@@ -24,4 +24,4 @@ struct BossRaid {
     bool open = true;
     int secondsLeft = 0;  // until it ends, or begins
 };
-BossRaid bossRaid(int now);
+BossRaid bossRaid();

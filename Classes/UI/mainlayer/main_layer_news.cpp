@@ -70,9 +70,8 @@ void MainLayer::runSoulShopClock(int now) {
 }
 
 void MainLayer::checkBoss() {
-    const int now = GameGlobal::instance()->getServerTime();
-    const BossRaid raid = bossRaid(now);
-    bossChange_ = {raid.secondsLeft, now};
+    const BossRaid raid = bossRaid();
+    bossChange_ = {raid.secondsLeft, GameGlobal::instance()->getServerTime()};
     bossOpen_ = raid.open;
 }
 
@@ -107,9 +106,8 @@ void MainLayer::showOnlineReward() {
 }
 
 void MainLayer::showNews() {
-    const int now = GameGlobal::instance()->getServerTime();
     setNews(activitiesButton,
-            (claimed_.count(halfDayGift) && isHalfDayGiftDue(claimed_[halfDayGift], now)) || dailyGiftDue_);
+            (claimed_.count(halfDayGift) && isHalfDayGiftDue(claimed_[halfDayGift])) || dailyGiftDue_);
     setNews(levelGiftButton, claimed_.count(levelGiftNews) &&
                                  isLevelGiftDue(claimed_[levelGiftNews], attribute(ACTOR_PROP_LEVEL)));
     setNews(soulShop, m_bjianghun);
