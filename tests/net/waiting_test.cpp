@@ -29,6 +29,12 @@ std::string shownId() {
     return {};
 }
 
+// Until the gate is told to speak again.
+void askInVain() {
+    Game::server("silent 0x10000047");
+    sendMessage(MessageId::GetMail);
+}
+
 class Floor : public engine::Layer {
   public:
     bool touchBegan(engine::Touch*) override {
@@ -45,8 +51,7 @@ TEST(Waiting, TakesTouchesAtOnceAndShowsItselfLater) {
     auto floor = engine::Ref<Floor>::adopt(new Floor);
     floor->setTouchEnabled(true);
     Game::runningScene()->addChild(floor);
-    Game::server("silent 0x10000047");
-    sendMessage(MessageId::GetMail);
+    askInVain();
     game.seconds(0.5f);
     Game::tap({500, 300});
     EXPECT_EQ(floor->touches, 0);
@@ -70,8 +75,7 @@ TEST(Waiting, IsNotProlongedByNewsThatNobodyAwaits) {
     Game game;
     ASSERT_TRUE(game.enterHub());
     game.seconds(1);
-    Game::server("silent 0x10000047");
-    sendMessage(MessageId::GetMail);
+    askInVain();
     for (int i = 0; i < 4; ++i) {
         Game::server("push 0x10010055 count: 2");
         game.seconds(8);
@@ -109,8 +113,7 @@ TEST(Waiting, WithoutAGateSaysSoEachTime) {
     Game game;
     ASSERT_TRUE(game.enterHub());
     game.seconds(2);
-    Game::server("silent 0x10000047");
-    sendMessage(MessageId::GetMail);
+    askInVain();
     game.seconds(31);  // the player has heard of a loss that was none
     Game::server("silent");
     Game::server("stop gate");
