@@ -159,6 +159,10 @@ void PointModel::resetTodayRemain() {
     todayRemain = counted && chapterId >= campaignChapters.last ? 1 : unlimited;
 }
 
+void PointModel::countFight() {
+    if (todayRemain != unlimited) todayRemain = std::max(todayRemain - 1, 0);
+}
+
 void PointModel::resetData() {
     resetTodayRemain();
     for (Difficulty& difficulty : difficulties) difficulty.stars = 0;

@@ -73,6 +73,8 @@ struct PointModel : engine::Object {
     int getAvatarId() const;
 
     void resetTodayRemain();
+    // One of today's fights is over.
+    void countFight();
     // As if never fought.
     void resetData();
 };

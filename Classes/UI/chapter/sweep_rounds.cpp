@@ -127,8 +127,7 @@ void QXChapterAutoFightLayer::fought(const AutoPassInstanceAck& answer) {
     if (!fought) return;
     addResult(answer, *fought);
     --roundsLeft_;
-    if (fought->todayRemain != PointModel::unlimited)
-        fought->todayRemain = std::max(fought->todayRemain - 1, 0);
+    fought->countFight();
     if (stages_) stages_->setRows(static_cast<size_t>(chapter_->getPassNum()));
     showRounds();
 }

@@ -87,7 +87,7 @@ void SuccessDialog::recordWin() const {
         REPORT_FAULT("a victory on no stage");
         return;
     }
-    stage->todayRemain = std::max(stage->todayRemain - 1, 0);
+    stage->countFight();
     const int next = chapter->getChapterID() + 1;
     const bool isLast = stage->pointId >= static_cast<int>(chapter->getPoints().size());
     if (!stage->isPass() && isLast && models().getChapters()->getChapter(next, false)) {
