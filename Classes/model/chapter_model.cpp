@@ -34,6 +34,11 @@ PointModel* ChapterModel::getPointModelByID(int id) const {
     return nullptr;
 }
 
+bool ChapterModel::isReached(const PointModel& stage) const {
+    const PointModel* previous = getPointModelByPointID(stage.pointId - 1);
+    return stage.isPass() || !previous || previous->isPass();
+}
+
 int ChapterModel::getPassNum() const {
     const auto next = std::find_if_not(points_.begin(), points_.end(),
                                        [](const auto& entry) { return entry.second->isPass(); });

@@ -32,6 +32,8 @@ class ChapterModel : public engine::Object {
     PointModel* getPointModelByPointID(int pointId) const;
     PointModel* getPointModelByID(int id) const;
 
+    // Whoever has won the stage before it may go on to this one.
+    bool isReached(const PointModel& stage) const;
     // How many stages are passed before the first that is not.
     int getPassNum() const;
     int getCurStar() const;

@@ -45,7 +45,7 @@ TEST(Stage, TellsWhatStandsBetweenThePlayerAndTheBattle) {
 TEST(Chapter, AStarRewardIsClaimedOnce) {
     Townsman player(5);
     for (int stage = 1; stage <= 4; ++stage) Townsman::wins(stage);
-    ChapterView* view = Townsman::shows(ChapterView::create(1));
+    Townsman::shows(ChapterView::create(1));
     ChapterModel& chapter = *ModelMgr::instance()->getChapters()->getChapter(1, false);
     EXPECT_EQ(chapter.getMaxStar(), 30);
     ChapterStarShopAck answer;
@@ -55,8 +55,8 @@ TEST(Chapter, AStarRewardIsClaimedOnce) {
         Townsman::hears(MessageId::ChapterStarShopAck, answer);
         EXPECT_EQ(chapter.getChapterBonus(1)->claimed, code == 1);
     }
-    EXPECT_TRUE(view->isReached(Townsman::stage(5)));
-    EXPECT_FALSE(view->isReached(Townsman::stage(6)));
+    EXPECT_TRUE(chapter.isReached(Townsman::stage(5)));
+    EXPECT_FALSE(chapter.isReached(Townsman::stage(6)));
 }
 
 TEST(WorldMap, LeadsToANewChapterOnce) {

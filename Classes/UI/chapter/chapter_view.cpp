@@ -115,13 +115,8 @@ void ChapterView::addStage(PointModel& stage) {
     if (isFurthest(stage)) addMarker(stage);
 }
 
-bool ChapterView::isReached(const PointModel& stage) const {
-    const PointModel* previous = chapter().getPointModelByPointID(stage.pointId - 1);
-    return stage.isPass() || !previous || previous->isPass();
-}
-
 bool ChapterView::canFight(const PointModel& stage) const {
-    return isReached(stage) && attribute(ACTOR_PROP_LEVEL) >= stage.levelNeed;
+    return chapter().isReached(stage) && attribute(ACTOR_PROP_LEVEL) >= stage.levelNeed;
 }
 
 // Where the road ends for now.
@@ -143,7 +138,7 @@ void ChapterView::addMarker(const PointModel& stage) {
 }
 
 void ChapterView::stageTapped(const PointModel& stage) {
-    if (!isReached(stage)) return popTip(gameText("TIP_CHAPTER_PLEASE_CROSS_PREPOINT"));
+    if (!chapter().isReached(stage)) return popTip(gameText("TIP_CHAPTER_PLEASE_CROSS_PREPOINT"));
     if (!canFight(stage)) return popTip(gameText("TIP_CHAPTER_NO_PLAYER_LEVEL", {stage.levelNeed}));
     setCursor(stage.id, 0);
     QX2GuideManager::getInstance()->trigged("click_rect");

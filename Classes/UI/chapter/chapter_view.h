@@ -25,9 +25,6 @@ class ChapterView : public QXBlockTouchLayer {
     void onEnter() override;
     void onLeave() override;
 
-    // Whoever has won the stage before it may fight this one.
-    bool isReached(const PointModel& stage) const;
-
   private:
     void showContent();
     void addStage(PointModel& stage);

@@ -36,11 +36,8 @@ bool isBagFull() {
 }  // namespace
 
 bool CheckpointView::checkCurrentFightMode(int difficulty) const {
-    if (!stage_->isPass() && stage_->pointId > 1) {
-        const ChapterModel* chapter = models().getChapters()->getChapter(stage_->chapterId, false);
-        const PointModel* previous = chapter ? chapter->getPointModelByPointID(stage_->pointId - 1) : nullptr;
-        if (!chapter || (previous && !previous->isPass())) return false;
-    }
+    const ChapterModel* chapter = models().getChapters()->getChapter(stage_->chapterId, false);
+    if (!chapter || !chapter->isReached(*stage_)) return false;
     if (attribute(ACTOR_PROP_LEVEL) < stage_->levelNeed) return false;
     for (int easier = 0; easier < difficulty; ++easier)
         if (stage_->difficulties[static_cast<size_t>(easier)].stars == 0) return false;
