@@ -19,7 +19,6 @@
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/front.h"
 #include "Classes/util/text.h"
-#include "engine/anim/animation.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
 #include "engine/render/progress_bar.h"
@@ -91,9 +90,9 @@ void ChapterView::showContent() {
 }
 
 void ChapterView::addStage(PointModel& stage) {
-    constexpr engine::Vec2 headAt{84, 81}, nameAt{84, 155}, starsAt{98, 21}, starAt{50, 22};
+    constexpr engine::Vec2 headAt{84, 81}, nameAt{84, 155}, starsAt{98, 21}, starAt{50, 22}, above{0, 101};
     constexpr engine::Colour ink{50, 28, 12};
-    constexpr float plainScale = 0.92f, starScale = 0.6f;
+    constexpr float plainScale = 0.92f, starScale = 0.6f, markerScale = 0.8f;
     const bool hasLord = !stage.aiHeroes.empty();
     engine::Sprite* frame = addPicture(
         content_, {hasLord ? "chapter_view/kuang_1.png" : "chapter_view/kuang_0.png", stage.position});
@@ -112,7 +111,7 @@ void ChapterView::addStage(PointModel& stage) {
         frame,
         'x' + std::to_string(stage.getAllStar()) + '/' + std::to_string(starsEach * stage.difficultyCount),
         starsAt);
-    if (isFurthest(stage)) addMarker(stage);
+    if (isFurthest(stage)) addRoadMarker(content_, stage.position + above, markerScale, 1);
 }
 
 bool ChapterView::canFight(const PointModel& stage) const {
@@ -123,18 +122,6 @@ bool ChapterView::canFight(const PointModel& stage) const {
 bool ChapterView::isFurthest(const PointModel& stage) const {
     const PointModel* next = chapter().getPointModelByPointID(stage.pointId + 1);
     return canFight(stage) && (next ? !canFight(*next) : !stage.isPass());
-}
-
-void ChapterView::addMarker(const PointModel& stage) {
-    constexpr float scale = 0.8f;
-    constexpr engine::Vec2 above{0, 101};
-    engine::Animation* marker = engine::Animation::create(sharedFile(effectsGroup, "effect/knife/dao.sam"));
-    if (!marker) return;
-    marker->setPosition(stage.position + above);
-    marker->setScale(scale);
-    marker->setRepeating(true);
-    marker->playSection("dao");
-    content_->addChild(marker, 1);
 }
 
 void ChapterView::stageTapped(const PointModel& stage) {

@@ -28,7 +28,6 @@ class ChapterView : public QXBlockTouchLayer {
   private:
     void showContent();
     void addStage(PointModel& stage);
-    void addMarker(const PointModel& stage);
     bool canFight(const PointModel& stage) const;
     bool isFurthest(const PointModel& stage) const;
     void stageTapped(const PointModel& stage);

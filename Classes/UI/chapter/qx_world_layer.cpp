@@ -6,7 +6,6 @@
 #include "Classes/UI/chapter/qx_world_scene.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
-#include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
@@ -88,14 +87,7 @@ void QXWorldLayer::addChapters() {
                              [this, number] { openChapter(number); });
         menu_->addChild(newest_);
     }
-    if (!newest_) return;
-    marker_ = engine::Animation::create(sharedFile(effectsGroup, "effect/knife/dao.sam"));
-    if (!marker_) return;
-    marker_->setPosition(newest_->position() + above);
-    marker_->setScale(markerScale);
-    marker_->setRepeating(true);
-    marker_->playSection("dao");
-    addChild(marker_, 2);
+    if (newest_) marker_ = addRoadMarker(this, newest_->position() + above, markerScale, 2);
 }
 
 void QXWorldLayer::addPath(int number) {

@@ -8,6 +8,7 @@
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "engine/anim/animation.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
 #include "engine/render/sprite.h"
@@ -28,6 +29,17 @@ std::string campaignBackground(ChapterMode mode) {
         campaignPicture(mode == CHAPTER_MODE_NORMAL ? "chapter_bg_normal" : "chapter_bg_hard");
     const bool fine = GameGlobal::instance()->getSystemInfo() == highDefinition;
     return fine && engine::files().exists(name + "_hd.jpg") ? name + "_hd.jpg" : name + ".jpg";
+}
+
+engine::Animation* addRoadMarker(engine::Node* parent, engine::Vec2 at, float scale, int z) {
+    engine::Animation* marker = engine::Animation::create(sharedFile(effectsGroup, "effect/knife/dao.sam"));
+    if (!marker) return nullptr;
+    marker->setPosition(at);
+    marker->setScale(scale);
+    marker->setRepeating(true);
+    marker->playSection("dao");
+    parent->addChild(marker, z);
+    return marker;
 }
 
 void QXWorldScene::enter(ChapterMode mode, int chapter) {

@@ -6,6 +6,10 @@
 
 class ChapterView;
 
+namespace engine {
+class Animation;
+}
+
 class QXWorldScene : public QXScene {
   public:
     // The map alone with chapter 0.
@@ -28,3 +32,5 @@ class QXWorldScene : public QXScene {
 std::string campaignPicture(const std::string& name);
 // The same on devices for high definition, where there is one.
 std::string campaignBackground(ChapterMode mode);
+// Hovers over the place where the player's road ends for now. Null without its file.
+engine::Animation* addRoadMarker(engine::Node* parent, engine::Vec2 at, float scale, int z);
