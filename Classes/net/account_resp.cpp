@@ -94,7 +94,7 @@ void AccountResp::takeLogin(const LoginServerAws& result) {
         if (!savedLogin().nplatform()) return;
         engine::log("error login showloginview");
         QXNet::instance()->setWebViewLogin(true);
-        return Wyx::WyxPlatFormAdapter::initSingleton()->showPartnerLoginView();
+        return platform().showPartnerLoginView();
     }
     if (!isLoggedIn(result)) return loginFailed(result.rescode());
 

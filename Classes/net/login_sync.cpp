@@ -99,12 +99,12 @@ void enteredGame(const Frame& frame) {
     global->setInCreateRole(false);
     AccountReq::setACCOUNT_REQ_STEP(false);
     net().setWebViewLogin(false);
-    Wyx::WyxPlatFormAdapter::initSingleton()->setPartnerTokenAvailable(false);
+    platform().setPartnerTokenAvailable(false);
     ModelMgr* models = ModelMgr::instance();
     readBody(frame.payload, *models->getUserInfo());
-    const int serverTime = models->getUserInfoByKey(ACTOR_PROP_SERVER_TIME);
+    const int serverTime = attribute(ACTOR_PROP_SERVER_TIME);
     global->g_timeDiff = serverTime - static_cast<int>(engine::clock().seconds());
-    models->getVIP()->setVipLevel(models->getUserInfoByKey(ACTOR_PROP_VIP_LEVEL));
+    models->getVIP()->setVipLevel(attribute(ACTOR_PROP_VIP_LEVEL));
     raisePlayerIdentity();
     global->setApRecoverTime(energySeconds());
     askAfterEntry();

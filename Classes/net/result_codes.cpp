@@ -59,8 +59,7 @@ QXNetCallBack::QXNetCallBack() {
 void QXNetCallBack::onSlot2FireInt(SIGNAL_EVENT_MSG event, int value) {
     if (event == SIGNAL_EVENT_RESULT_CODE) errorCodeProc(value);
     if (event == SIGNAL_EVENT_UPDATE_ANSWER && value == 1)
-        Wyx::WyxPlatFormAdapter::initSingleton()->appOpenUrl(
-            ModelMgr::instance()->getServerConfigModel()->supdateaddress());
+        platform().appOpenUrl(ModelMgr::instance()->getServerConfigModel()->supdateaddress());
 }
 
 void QXNetCallBack::onSlot3Fire(SIGNAL_EVENT_MSG event, int value, const SignalTexts&) {

@@ -53,7 +53,7 @@ void ServerConfigUrlResp::onHttpRequestCompleted(const engine::HttpResponse& res
     const Json::Value list = readList(response);
     if (!list.isArray()) return unusable("ServerConfig");
     ServerConfigModel& chosen = *ModelMgr::instance()->getServerConfigModel();
-    chosen.set_sname(Wyx::WyxPlatFormAdapter::initSingleton()->getChanelName());
+    chosen.set_sname(platform().getChanelName());
     chooseServerAddresses(list, chosen.sname(), chosen);
     engine::log("server config:" + chosen.ShortDebugString());
     if (chosen.sresaddress().empty()) return unusable("ServerConfig2");
@@ -71,7 +71,7 @@ void ServerConfigUrlResp::fetchAgain() {
 }
 
 void ServerConfigUrlResp::toLogin() {
-    Wyx::WyxPlatFormAdapter::initSingleton()->initPartner();
+    platform().initPartner();
     ModelMgr::instance()->getUserModel()->init();
     AccountReq::dirLoginAccount();
 }

@@ -32,7 +32,7 @@ constexpr UpdateQuestion optional{1, "TXT_UPGRADE_2", "GetClientUpdateOptmizeTip
 
 void ask(const UpdateQuestion& question) {
     const std::string* text = TxtConfig::sharedTxtConfig()->objectForKey(question.key);
-    Wyx::WyxPlatFormAdapter::initSingleton()->popYesNoDialog(
+    platform().popYesNoDialog(
         clientConfigText(updateTextsRow, question.function, text ? *text : question.otherwise),
         SIGNAL_EVENT_UPDATE_ANSWER, question.kind);
 }

@@ -62,13 +62,12 @@ void ChapterView::onEnter() {
     onReply(this, MessageId::ChapterStarShopAck, &ChapterView::bonusClaimed);
     onReply(this, MessageId::ChapterStarShopFlagAck, &ChapterView::rewardsTold);
     engine::notices().observe(this, "NOTIFY_SWEEP_OVER", [this](const engine::Payload&) { showContent(); });
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(id_ >= heroChapters.first ? "QXChapterLayer2"
-                                                                                    : "QXChapterLayer1");
+    platform().onSceneInit(id_ >= heroChapters.first ? "QXChapterLayer2" : "QXChapterLayer1");
     askResets();
 }
 
 void ChapterView::onLeave() {
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    platform().popAdapterViewStack();
     engine::notices().ignoreAll(this);
     QXBlockTouchLayer::onLeave();
 }

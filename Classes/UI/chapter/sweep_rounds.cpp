@@ -32,7 +32,7 @@ int energy() { return attribute(ACTOR_PROP_ENERGY); }
 
 void QXChapterAutoFightLayer::onEnter() {
     QXBlockTouchLayer::onEnter();
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("QXChapterAutoFightLayer");
+    platform().onSceneInit("QXChapterAutoFightLayer");
     onReply(this, MessageId::AutoPassInstanceAck, &QXChapterAutoFightLayer::fought);
     onReply(this, MessageId::ObjectPropUpdate, &QXChapterAutoFightLayer::playerChanged);
     engine::notices().observe(this, "K_PACKET_FULL", [this](const engine::Payload&) { stopAuto(); });
@@ -44,7 +44,7 @@ void QXChapterAutoFightLayer::onLeave() {
     engine::notices().ignoreAll(this);
     engine::notices().post("NOTIFY_SWEEP_OVER");  // the stages beneath have fewer attempts left
     unscheduleUpdate();
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    platform().popAdapterViewStack();
     QXBlockTouchLayer::onLeave();
 }
 

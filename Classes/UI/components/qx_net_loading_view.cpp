@@ -26,8 +26,7 @@ QXNetLoadingView* QXNetLoadingView::create() { return engine::make<QXNetLoadingV
 bool QXNetLoadingView::init() {
     setTouchPriority(priority);
     setVisible(false);
-    const engine::Size window = engine::director().windowSize();
-    const engine::Vec2 centre{window.width / 2, window.height / 2};
+    const engine::Vec2 centre = engine::windowCentre();
     wheel_ = engine::Animation::create("ui/loading/loading.sam");
     if (!wheel_) return false;
     wheel_->setPosition(centre);

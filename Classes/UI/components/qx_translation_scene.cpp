@@ -18,13 +18,12 @@ bool QXTranslationScene::init(QXScene* target, engine::Sprite* background, int f
     left_ = left;
     right_ = right;
     fitHub();
-    const engine::Size window = engine::director().windowSize();
     if (background) {
-        background->setPosition({window.width / 2, window.height / 2});
+        background->setPosition(engine::windowCentre());
         addChild(background);
     }
     if (engine::Sprite* tip = engine::Sprite::create("ui/loading/tip_loading.png")) {
-        tip->setPosition({window.width / 2, window.height / 2});
+        tip->setPosition(engine::windowCentre());
         addChild(tip);
     }
     return true;
@@ -37,7 +36,7 @@ void QXTranslationScene::fitHub() const {
 
 void QXTranslationScene::onEnter() {
     Scene::onEnter();
-    if (showsSides()) Wyx::WyxPlatFormAdapter::initSingleton()->luaaddJuanZhou(left_, right_);
+    if (showsSides()) platform().luaaddJuanZhou(left_, right_);
 }
 
 void QXTranslationScene::onEntered() {
@@ -63,5 +62,5 @@ void QXTranslationScene::onLeaving() {
 
 void QXTranslationScene::onLeave() {
     Scene::onLeave();
-    if (showsSides()) Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    if (showsSides()) platform().popAdapterViewStack();
 }

@@ -10,17 +10,15 @@ namespace {
 
 std::vector<const SideVeil*> present;
 
-Wyx::WyxPlatFormAdapter& device() { return *Wyx::WyxPlatFormAdapter::initSingleton(); }
-
 }  // namespace
 
 void SideVeil::darken() {
     constexpr float black = 255;
     float light = 1;
     for (const SideVeil* veil : present)
-        if (veil->pictures_ == device().pairsOfPictures())
+        if (veil->pictures_ == platform().pairsOfPictures())
             light *= 1 - static_cast<float>(veil->opacity()) / black;
-    device().setMengColor(0, 0, 0, black * (1 - light));
+    platform().setMengColor(0, 0, 0, black * (1 - light));
 }
 
 bool SideVeil::init(int opacity) {
@@ -30,7 +28,7 @@ bool SideVeil::init(int opacity) {
 
 void SideVeil::onEnter() {
     Node::onEnter();
-    pictures_ = device().pairsOfPictures();
+    pictures_ = platform().pairsOfPictures();
     present.push_back(this);
     engine::notices().observe(this, "NOTIFY_SIDES_CHANGED", [](const engine::Payload&) { darken(); });
     darken();

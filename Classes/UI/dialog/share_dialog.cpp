@@ -81,7 +81,7 @@ void ShareDialog::registerTouch() {
 
 void ShareDialog::tapped(int tag) {
     autoRemoveAfter(0);
-    if (tag == shareTag) Wyx::WyxPlatFormAdapter::initSingleton()->shareSns(text_->text(), 0);
+    if (tag == shareTag) platform().shareSns(text_->text(), 0);
     if (tag == activityTag) engine::openScreen(screens::activity, {sharedActivity});
 }
 

@@ -55,11 +55,11 @@ void AccountScreen::onEnter() {
 
 void AccountScreen::onEntered() {
     Layer::onEntered();
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit(name_);
+    platform().onSceneInit(name_);
 }
 
 void AccountScreen::onLeave() {
     engine::notices().ignoreAll(this);
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    platform().popAdapterViewStack();
     Layer::onLeave();
 }

@@ -30,13 +30,12 @@ void QXVideoLayer::onEntered() {
         engine::showMessageBox(gameText("UI_CHECK_NET"), "config");
     });
     engine::notices().observe(this, "MOVIE_OK", [this](const engine::Payload&) { getUrl(); });
-    Wyx::WyxPlatFormAdapter::initSingleton()->luaaddJuanZhou("ui/login/hadlogin/fuwuqi_bg_1.jpg",
-                                                             "ui/login/hadlogin/fuwuqi_bg_2.jpg");
+    platform().luaaddJuanZhou("ui/login/hadlogin/fuwuqi_bg_1.jpg", "ui/login/hadlogin/fuwuqi_bg_2.jpg");
 }
 
 void QXVideoLayer::onLeave() {
     engine::notices().ignoreAll(this);
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    platform().popAdapterViewStack();
     Layer::onLeave();
 }
 

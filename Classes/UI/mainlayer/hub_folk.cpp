@@ -70,7 +70,7 @@ void HubFolk::inviteGatekeeper() {
         engine::Animation::create(sharedFile(effectsGroup, "yuji/yuji.sam"), goalkeeper, this);
     if (!figure) return;
     figure->setScale(scale);
-    figure->setPosition(engine::Rect({}, window()).centre() + fromMiddle);
+    figure->setPosition(engine::windowCentre() + fromMiddle);
     figure->playSection(walking);
     parent()->addChild(figure, front, goalkeeper);
     gatekeeper_ = figure;

@@ -46,7 +46,6 @@ constexpr PartAt cornerButtons[] = {{"ui/mainlayer/buzhen.png", {-150, 0}, lineU
                                     {"ui/mainlayer/haoyou.png", {-465, 0}, friendsButton}};
 
 engine::Size window() { return engine::director().windowSize(); }
-engine::Vec2 middle() { return engine::Rect({}, window()).centre(); }
 
 void readRewardTimes() {
     std::vector<int>* days[] = {&MainLayer::firstday, &MainLayer::sceondday, &MainLayer::thirdday};
@@ -86,8 +85,7 @@ bool MainLayer::init() {
     fitDevice();
     GameGlobal::instance()->resetMainLayerPopDlgNum();
     readRewardTimes();
-    rewardDay_ = rewardDay(ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_REGISTERED),
-                           GameGlobal::instance()->getServerTime());
+    rewardDay_ = rewardDay(attribute(ACTOR_PROP_REGISTERED), GameGlobal::instance()->getServerTime());
     addLook();
     addButtons();
     setTouchPriority(behindButtons);
@@ -99,7 +97,7 @@ bool MainLayer::init() {
 }
 
 void MainLayer::addLook() {
-    addPicture(this, {"ui/mainlayer/beijing.jpg", middle()});
+    addPicture(this, {"ui/mainlayer/beijing.jpg", engine::windowCentre()});
     addBuildings();
     addWeather();
     folk_ = HubFolk::create();
@@ -110,7 +108,7 @@ void MainLayer::addLook() {
 
 void MainLayer::addBuildings() {
     for (const House& house : houses) {
-        const engine::Vec2 at = middle() + house.fromMiddle;
+        const engine::Vec2 at = engine::windowCentre() + house.fromMiddle;
         addPicture(this, {house.picture, at, house.tag, front - static_cast<int>(at.y)})
             ->setScale(buildingScale);
     }
@@ -127,7 +125,7 @@ void MainLayer::addBuildings() {
 void MainLayer::addWeather() {
     constexpr engine::Vec2 chimney{332, 170};
     if (engine::Animation* smoke = engine::Animation::create("ui/mainlayer/yan/yan.sam")) {
-        smoke->setPosition(middle() + chimney);
+        smoke->setPosition(engine::windowCentre() + chimney);
         smoke->setRepeating(true);
         smoke->playSection("1");
         addChild(smoke, front);
@@ -201,12 +199,12 @@ void MainLayer::loadOK() {
     if (running()) GameGlobal::instance()->removeMainLayerPopDlg();
     status_->refresh();
     folk_->gather();
-    Wyx::WyxPlatFormAdapter::initSingleton()->showToolBar(true);
+    platform().showToolBar(true);
 }
 
 void MainLayer::onEnter() {
     // Before the children: one of them may cover the hub for a while, and put its own pictures beside it.
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainLayer");
+    platform().onSceneInit("MainLayer");
     Layer::onEnter();
     hearServers();
     engine::notices().observe(this, "NOTIFY_ON_CARDCHOOSE_CLOSE", [this](const engine::Payload&) {
@@ -231,8 +229,8 @@ void MainLayer::onEntered() {
 }
 
 void MainLayer::onLeave() {
-    Wyx::WyxPlatFormAdapter::initSingleton()->showToolBar(false);
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    platform().showToolBar(false);
+    platform().popAdapterViewStack();
     engine::notices().ignoreAll(this);
     unscheduleAll();
     touched_ = noTag;

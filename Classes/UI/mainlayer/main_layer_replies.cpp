@@ -85,7 +85,7 @@ void MainLayer::showNextLevelGift(int claimed) {
     int next = 0;
     while (next < static_cast<int>(gifts.size()) && claimed >> (next + 1) & 1) ++next;
     const bool left = next < static_cast<int>(gifts.size());
-    const int level = ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_LEVEL);
+    const int level = attribute(ACTOR_PROP_LEVEL);
     childByTag(levelGiftButton)->setVisible(left);
     gifts_.show(left && level >= cellNumber(tableRow(gifts, next), "level"), "");
 }

@@ -20,7 +20,7 @@ namespace {
 constexpr engine::Colour brown{57, 35, 12}, golden{255, 214, 120}, black{24, 16, 10};
 
 const VIP& vip() { return *ModelMgr::instance()->getVIP(); }
-int points() { return ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_VIP_POINTS); }
+int points() { return attribute(ACTOR_PROP_VIP_POINTS); }
 
 std::string tenths(int value) { return std::to_string(value / 10) + '.' + std::to_string(value % 10); }
 
@@ -146,12 +146,12 @@ void VIPLayer::addPages() {
 void VIPLayer::onEnter() {
     Layer::onEnter();
     onReply(this, MessageId::ObjectPropUpdate, &VIPLayer::playerChanged);
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainCity", "0");
+    platform().onSceneInit("MainCity", "0");
 }
 
 void VIPLayer::onLeave() {
     engine::notices().ignoreAll(this);
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    platform().popAdapterViewStack();
     Layer::onLeave();
 }
 
