@@ -1,7 +1,5 @@
 #include "Classes/net/account_resp.h"
 
-#include <algorithm>
-
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -29,15 +27,6 @@ enum AccountResult { accepted = 1, alreadyLoggedIn = 11, tokenRefused = 12, sess
 bool isLoggedIn(const LoginServerAws& result) {
     return (result.rescode() == accepted || result.rescode() == alreadyLoggedIn) && result.accountid() &&
            !result.sessiondata().empty();
-}
-
-// Of one that is open: with the given id, or any when that is 0.
-const ServerInfo* findOpenServer(const Servers& list, int id) {
-    const auto& servers = list.servers();
-    const auto found = std::find_if(servers.begin(), servers.end(), [id](const ServerInfo& server) {
-        return isOpen(&server) && (id > 0 ? server.id() == id : server.id() > 0);
-    });
-    return found == servers.end() ? nullptr : &*found;
 }
 
 void forgetServer() {
@@ -80,11 +69,12 @@ void AccountResp::takeServers(const Servers& servers) {
     *ModelMgr::instance()->getServers() = servers;
     const bool automatic = AccountReq::getACCOUNT_REQ_STEP();
     const int chosen = savedLogin().nserverid();
-    const ServerInfo* server = findOpenServer(servers, chosen);
-    if (!server && chosen > 0) AccountReq::setACCOUNT_REQ_STEP(false);
-    if (server && chosen > 0) chooseServer(*server);
+    const ServerInfo* server = chosen > 0 ? findServer(chosen) : findBestServer();
+    const bool canEnter = isOpen(server);
+    if (!canEnter && chosen > 0) AccountReq::setACCOUNT_REQ_STEP(false);
+    if (canEnter && chosen > 0) chooseServer(*server);
     if (!automatic) return;
-    if (server) return AccountReq::dirLoginAccount();
+    if (canEnter) return AccountReq::dirLoginAccount();
     if (chosen > 0) forgetServer();
     QXNetCallBack::gotoServerDownLayer();
 }
