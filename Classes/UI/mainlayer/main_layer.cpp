@@ -211,7 +211,7 @@ void MainLayer::onEnter() {
         status_->refresh();
         folk_->gather();
     });
-    scheduleUpdate();
+    schedule("clocks", 1, [this](float) { runClocks(); });
     schedule("news", 0.5f, [this](float) { showNews(); });
     askServers();
     QXVol::playBackgroundMusic("vol/LOADING_MUSIC.mp3", true);

@@ -32,7 +32,6 @@ class MainLayer : public engine::Layer {
     void onEnter() override;
     void onEntered() override;
     void onLeave() override;
-    void update(float seconds) override;
     bool touchBegan(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
     void touchCancelled(engine::Touch* touch) override;
@@ -67,7 +66,8 @@ class MainLayer : public engine::Layer {
     void bossTold(const WorldBossInitAck& answer);
     void soulShopTold(const SecretStoreAck& answer);
 
-    // What runs.
+    // What runs, second by second.
+    void runClocks();
     void runEnergyClock(int now);
     void runBossClock(int now);
     void runSoulShopClock(int now);
@@ -93,7 +93,6 @@ class MainLayer : public engine::Layer {
     int energyAskedAt_ = 0;
     bool bossOpen_ = false;
     int bossSeconds_ = 0;  // since its strength was asked for
-    float second_ = 0;
 
     // As the servers number them.
     enum Activity {

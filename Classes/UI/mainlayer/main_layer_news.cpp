@@ -37,10 +37,7 @@ bool isMissionComplete() {
 
 }  // namespace
 
-void MainLayer::update(float seconds) {
-    second_ += seconds;
-    if (second_ < 1) return;
-    second_ = 0;
+void MainLayer::runClocks() {
     const int now = GameGlobal::instance()->getServerTime();
     runEnergyClock(now);
     runBossClock(now);
