@@ -84,7 +84,8 @@ void QXChapterAutoFightLayer::startChapter() {
     if (!first) return popTip(gameText("TIP_AUTOFIGHT_FINISH2"));
     if (energy() < first->action) {
         popTip(gameText("TIP_AUTOFIGHT_APNOTENOUGH"));
-        return QXRMBExchangeLayer::open(EXCHANGE_ENERGY);
+        if (energy() < attribute(ACTOR_PROP_ENERGY_MAX)) QXRMBExchangeLayer::open(EXCHANGE_ENERGY);
+        return;
     }
     roundsLeft_ = chapter_->getPassNum();
     running_ = true;
