@@ -17,6 +17,7 @@
 #include "Classes/UI/dialog/share_dialog.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/UI/icons/tips_sprite.h"
+#include "Classes/UI/lua/lua_scene.h"
 #include "Classes/UI/lua/lua_table_view.h"
 #include "Classes/UI/lua/qx_layout_file_proxy.h"
 #include "Classes/UI/mainlayer/main_layer.h"
