@@ -2,7 +2,12 @@
 local message = require "message"
 local activity = {
     data = 0x1001004a,    -- result, activity, progress, claimed
-    claimed = 0x1001003f  -- result, activity
+    claimed = 0x1001003f, -- result, activity
+    -- Those with something for every day, and their pages.
+    daily = {
+        { id = 51, page = "sign_in", icon = "calendar.png" },
+        { id = 110, page = "online_gifts", icon = "clock.png" }
+    }
 }
 
 function activity.ask(id) message.ask(0x10000042, { 1, id }, activity.data) end

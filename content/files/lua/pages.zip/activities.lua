@@ -2,8 +2,9 @@
 local activity = require "activity"
 local page = require "page"
 
-local pages = { { id = 51, name = "sign_in", icon = "calendar.png" }, { id = 110, name = "online_gifts", icon = "clock.png" },
-    { screen = 2, title = "Handbook", about = "Every general there is, and who is yours", icon = "book.png" } }
+local pages = { unpack(activity.daily) }
+table.insert(pages,
+    { screen = 2, title = "Handbook", about = "Every general there is, and who is yours", icon = "book.png" })
 
 return function(proxy)
     proxy:getNode "heading":setText "Activities"
@@ -16,6 +17,6 @@ return function(proxy)
         page.text(cell, entry.about or told "descript", 110, 28, 20)
     end, function(number)
         local entry = pages[number]
-        if entry.screen then QXLuaCallCpp:luatoxxui(entry.screen) else page.open(entry.name, "activities") end
+        if entry.screen then QXLuaCallCpp:luatoxxui(entry.screen) else page.open(entry.page, "activities") end
     end)
 end

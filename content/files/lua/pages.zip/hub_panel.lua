@@ -5,7 +5,6 @@ local page = require "page"
 -- Low enough to leave the town's houses in sight.
 local width, height, bottom = 330, 140, 18
 local level = 2  -- of the player's attributes
-local entries = { { id = 51, page = "sign_in", icon = "calendar.png" }, { id = 110, page = "online_gifts", icon = "clock.png" } }
 local shownBefore = false
 
 return function(hub)
@@ -39,8 +38,8 @@ return function(hub)
     if open then panel:scheduleOnce("close", 5, slide) end
     panel:addChild(tab)
 
-    local column = width / #entries
-    for number, entry in ipairs(entries) do
+    local column = width / #activity.daily
+    for number, entry in ipairs(activity.daily) do
         local x = (number - 0.5) * column
         local button = QXButton:create(page.picture(entry.icon))
         button:setPosition(x, 68)

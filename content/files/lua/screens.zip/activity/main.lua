@@ -18,7 +18,8 @@ function tohereDispatchEvent() end
 
 local hub = 10000
 -- The tavern has two numbers, for beginners and for everyone else.
-local pages = { [24] = "level_gifts", [51] = "sign_in", [110] = "online_gifts", [1001] = "tavern", [1002] = "tavern" }
+local pages = { [24] = "level_gifts", [1001] = "tavern", [1002] = "tavern" }
+for _, entry in ipairs(activity.daily) do pages[entry.id] = entry.page end
 
 page.listener = nil
 local id = QXLuaCallCpp:getRunActiveId()
