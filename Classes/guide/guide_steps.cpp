@@ -51,8 +51,10 @@ std::vector<QX2GuideData::Area> readAreas(const Json::Value& row) {
         const auto number = [&](size_t i) { return static_cast<float>(numbers[i]); };
         areas.push_back({{number(0), number(1), number(2), number(3)}, fromNothing});
     }
-    const std::vector<int> anchors = readNumbers(textOrNothing(row, "position_type"));
-    if (!anchors.empty() && anchors.size() != areas.size()) REPORT_FAULT("anchors and rectangles differ");
+    if (areas.empty()) return areas;
+    std::vector<int> anchors = readNumbers(textOrNothing(row, "position_type"));
+    if (anchors.empty()) anchors = {fromNothing};
+    if (anchors.size() != areas.size()) REPORT_FAULT("anchors and rectangles differ");
     for (size_t i = 0; i < std::min(anchors.size(), areas.size()); ++i) {
         if (anchors[i] < 0 || anchors[i] >= guideAnchors) REPORT_FAULT("no such anchor");
         areas[i].anchor = anchors[i];

@@ -45,9 +45,7 @@ engine::Scene* QX2GuideStartTalkLayer::createScene() { return engine::Scene::cre
 
 void QX2GuideStartTalkLayer::onEntered() {
     Layer::onEntered();
-    const engine::Size window = engine::director().windowSize();
-    addPicture(this,
-               {"ui/login/create/chuangjianjuese_bg.jpg", {window.width / 2, window.height / 2}, 0, -1});
+    addPicture(this, {"ui/login/create/chuangjianjuese_bg.jpg", engine::windowCentre(), 0, -1});
     Wyx::WyxPlatFormAdapter::initSingleton()->luaaddJuanZhou("shipei/chuangjianjuese_bg_1.jpg",
                                                              "shipei/chuangjianjuese_bg_2.jpg");
     QX2GuideLayer* guide = QX2GuideManager::getInstance()->createGuideLayer(this);

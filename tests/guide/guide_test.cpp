@@ -94,7 +94,7 @@ class Field : public engine::Layer {
 };
 
 constexpr char rectangles[] =
-    R"(, "rect_size": "{100,100,100,100}{300,100,100,100}", "trigger_type": "get_chest"}])";
+    R"(, "rect_size": "{100,100,100,100}{300,100,100,100}", "position_type": "{0,0}", "trigger_type": "get_chest"}])";
 
 TEST_F(Guide, LeavesToTheGameWhatTheStepAsksFor) {
     const Vec2 first{110, 110}, second{390, 190}, nowhere{250, 250}, below{90, 90}, above{210, 210};
@@ -205,17 +205,22 @@ TEST_F(Guide, OneTapMayEndTwoSteps) {
 
 // A step without what it needs lets the player do as he likes.
 TEST_F(Guide, ReportsWhatTheTableLacks) {
-    const char* cases[] = {
-        R"([{"id": 1, "main_step": 1, "sub_step": 1, "type": 2, "trigger_type": "click_rect"}])",
-        R"([{"id": 1, "main_step": 1, "sub_step": 1, "type": 3, "rect_size": "{1,2,3,4}", "trigger_type": "drag_rect"}])",
-        R"([{"id": 1, "main_step": 1, "sub_step": 1, "type": 9, "trigger_type": "drag_rect"}])"};
-    for (const char* table : cases) {
+    const std::pair<const char*, GuideKind> cases[] = {
+        {R"([{"id": 1, "main_step": 1, "sub_step": 1, "type": 2, "trigger_type": "click_rect"}])",
+         GuideKind::wait},
+        {R"([{"id": 1, "main_step": 1, "sub_step": 1, "type": 3, "rect_size": "{1,2,3,4}", "trigger_type": "drag_rect"}])",
+         GuideKind::wait},
+        {R"([{"id": 1, "main_step": 1, "sub_step": 1, "type": 9, "trigger_type": "drag_rect"}])",
+         GuideKind::wait},
+        {R"([{"id": 1, "main_step": 1, "sub_step": 1, "type": 3, "rect_size": "{1,2,3,4}{5,6,7,8}", "trigger_type": "drag_rect"}])",
+         GuideKind::drag}};
+    for (const auto& [table, kind] : cases) {
         manager().clear();
         engine::clearRecentMessageBoxes();
         load(table);
         EXPECT_FALSE(engine::recentMessageBoxes().empty()) << table;
         show();
-        EXPECT_EQ(manager().getGuideData(1, 1)->kind, GuideKind::wait) << table;
+        EXPECT_EQ(manager().getGuideData(1, 1)->kind, kind) << table;
     }
 }
 
