@@ -18,9 +18,8 @@ QX2GuideManager& manager() { return *QX2GuideManager::getInstance(); }
 
 void showSidePictures(const std::string& name) {
     if (name.empty()) return;
-    Wyx::WyxPlatFormAdapter* platform = Wyx::WyxPlatFormAdapter::initSingleton();
-    platform->popAdapterViewStack();
-    platform->luaaddJuanZhou("shipei/" + name + "_1.jpg", "shipei/" + name + "_2.jpg");
+    platform().popAdapterViewStack();
+    platform().luaaddJuanZhou("shipei/" + name + "_1.jpg", "shipei/" + name + "_2.jpg");
 }
 
 const QX2GuideData* firstStep() {

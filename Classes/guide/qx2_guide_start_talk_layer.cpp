@@ -46,8 +46,7 @@ engine::Scene* QX2GuideStartTalkLayer::createScene() { return engine::Scene::cre
 void QX2GuideStartTalkLayer::onEntered() {
     Layer::onEntered();
     addPicture(this, {"ui/login/create/chuangjianjuese_bg.jpg", engine::windowCentre(), 0, -1});
-    Wyx::WyxPlatFormAdapter::initSingleton()->luaaddJuanZhou("shipei/chuangjianjuese_bg_1.jpg",
-                                                             "shipei/chuangjianjuese_bg_2.jpg");
+    platform().luaaddJuanZhou("shipei/chuangjianjuese_bg_1.jpg", "shipei/chuangjianjuese_bg_2.jpg");
     QX2GuideLayer* guide = QX2GuideManager::getInstance()->createGuideLayer(this);
     addChild(guide, 2);
     setTouchEnabled(true);
@@ -57,7 +56,7 @@ void QX2GuideStartTalkLayer::onEntered() {
 
 void QX2GuideStartTalkLayer::onLeave() {
     QX2GuideManager::getInstance()->removeGuideLayer();
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
+    platform().popAdapterViewStack();
     Layer::onLeave();
 }
 

@@ -23,11 +23,9 @@ bool LuaScene::initQXScene() {
     return true;
 }
 
-void LuaScene::onTranslationSceneEnter() {
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainLayer", "0");
-}
+void LuaScene::onTranslationSceneEnter() { platform().onSceneInit("MainLayer", "0"); }
 
-void LuaScene::onTranslationSceneExit() { Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack(); }
+void LuaScene::onTranslationSceneExit() { platform().popAdapterViewStack(); }
 
 void LuaScene::onEnter() {
     QXScene::onEnter();
