@@ -2,9 +2,7 @@
 local activity = require "activity"
 local page = require "page"
 
-local pages = { unpack(activity.daily) }
-table.insert(pages,
-    { screen = 2, title = "Handbook", about = "Every general there is, and who is yours", icon = "book.png" })
+local pages = activity.daily
 
 return function(proxy)
     proxy:getNode "heading":setText "Activities"
@@ -13,10 +11,7 @@ return function(proxy)
         local entry = pages[number]
         local function told(column) return QXLuaCallCpp:getConfigAsString("active", activity.row(entry.id), column) end
         page.icon(cell, entry.icon)
-        page.text(cell, entry.title or told "name", 110, 60, 28, page.gold)
-        page.text(cell, entry.about or told "descript", 110, 28, 20)
-    end, function(number)
-        local entry = pages[number]
-        if entry.screen then QXLuaCallCpp:luatoxxui(entry.screen) else page.open(entry.page, "activities") end
-    end)
+        page.text(cell, told "name", 110, 60, 28, page.gold)
+        page.text(cell, told "descript", 110, 28, 20)
+    end, function(number) page.open(pages[number].page, "activities") end)
 end
