@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/UI/components/qx_anim_layers.h"
-#include "Classes/battle/rules/squad.h"
+#include "Classes/battle/rules/battle.h"
 #include "Classes/battle/view/pop_ups.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/chapters.h"
@@ -30,6 +30,14 @@ Sprite* add(Node* parent, Vec2 at, Vec2 anchor = {0.5f, 0.5f}) {
     return sprite;
 }
 
+// Only while building is new to the player.
+bool needsTip(const Building& building) {
+    const GameGlobal* global = GameGlobal::instance();
+    return building.type() == BUILD_EMPTY_LAND && global->getPVEMode() == PVE_MODE_CHAPTER &&
+           global->g_chapter_id == 2 &&
+           ModelMgr::instance()->getChapters()->getChapterOpenNum(CHAPTER_MODE_NORMAL) <= 2;
+}
+
 void show(Sprite* sprite, const std::string& path) { sprite->setTexture(textures().load(path)); }
 
 // From its foot to its top.
@@ -50,6 +58,7 @@ bool BuildingView::init(Building& building) {
         addChild(figure_);
     }
     if (building_->isKey()) addLife();
+    if (needsTip(building)) addTip();
     stand(building_->getPosition());
     follow(0);
     return true;
@@ -104,6 +113,9 @@ void BuildingView::follow(float) {
         figure_->advance(clock.elapsed() - shownTime_);
         shownTime_ = clock.elapsed();
     }
+    if (tip_)
+        tip_->setVisible(building_->getOwner() == OWNER_PLAYER &&
+                         building_->battle().getGameState() == BATTLE_RUNNING);
     if (!hp_) return;
     placeLife();
     if (shownOwner_ != building_->getOwner()) colourLife();
@@ -139,17 +151,7 @@ void BuildingView::showGain() {
     if (gain) riseAndFade(this, gain, {}, 100, 2);
 }
 
-void BuildingView::setTipArrowVisiable(bool visible) {
-    if (visible && !tip_) addTip();
-    if (tip_) tip_->setVisible(visible);
-}
-
-// Only while building is new to the player, on his own free land.
 void BuildingView::addTip() {
-    const GameGlobal* global = GameGlobal::instance();
-    const bool isNew = global->getPVEMode() == PVE_MODE_CHAPTER && global->g_chapter_id == 2 &&
-                       ModelMgr::instance()->getChapters()->getChapterOpenNum(CHAPTER_MODE_NORMAL) <= 2;
-    if (!isNew || building_->type() != BUILD_EMPTY_LAND || building_->getOwner() != OWNER_PLAYER) return;
     tip_ = add(this, {0, 70});
     show(tip_, "ui/hud/ui_emptytip.png");
     tip_->runAction(repeatForever(sequence({moveBy(1, {0, 10}), moveBy(1, {0, -10})})));

@@ -20,8 +20,6 @@ class BuildingView : public FieldView {
     void showRecruitEffect();
     // A camp or a well has been finished: what it brings.
     void showGain();
-    // The arrow that tells beginners where they can build.
-    void setTipArrowVisiable(bool visible);
     // Where a tap means it.
     engine::Rect getRectInWorldSpace() const;
     // The icons of those inside stand side by side over the roof.
@@ -31,6 +29,7 @@ class BuildingView : public FieldView {
     void addLife();
     void placeLife();
     void colourLife();
+    // The arrow that tells beginners where they can build.
     void addTip();
 
     engine::Ref<Building> building_;

@@ -45,7 +45,6 @@ class GameLayer : public engine::Layer,
     SkyNode* getSkyNode() const { return sky_; }
     SquadView* viewOf(const Squad& squad) const;
     BuildingView* viewOf(const Building& building) const;
-    void setBuildTipArrowVisiable(bool visible);
 
     // Camera.
     PROPERTY(bool, MapMoveFlag, true)

@@ -117,11 +117,6 @@ void GameLayer::recruited(Building& building) { viewOf(building)->showRecruitEff
 void GameLayer::repairing(Building& building, bool running) { viewOf(building)->setRepairing(running); }
 void GameLayer::built(Building& building) { viewOf(building)->showGain(); }
 
-void GameLayer::setBuildTipArrowVisiable(bool visible) {
-    for (const auto& building : battle_->buildings())
-        if (BuildingView* view = viewOf(*building)) view->setTipArrowVisiable(visible);
-}
-
 void GameLayer::heroTalks(const std::string& text, const std::string& image, int side) {
     halt(true);
     talk_ = TalkBubble::create(text, image, side, [this] { battle_->closeHeroDialog(); });
@@ -191,7 +186,6 @@ void GameLayer::stateChanged(BattleState state) {
             break;
         case BATTLE_OVER:
             QX2GuideManager::getInstance()->battleEnded(battle_->hasWon());
-            setBuildTipArrowVisiable(false);
             QXVol::stopBackgroundMusic();
             if (!battle_->hasWon()) ground_->setGrey();
             break;
