@@ -50,10 +50,7 @@ std::string textOf(LoseReason reason) {
     return "Sorry,Exception Occurs!!";
 }
 
-bool isOpen(int feature) {
-    const LimitModel* limit = ModelMgr::instance()->getLimitModelMgr()->getLimitModel(feature);
-    return limit && limit->getOpen();
-}
+bool isOpen(int feature) { return ModelMgr::instance()->getLimitModelMgr()->checkLimit(feature); }
 
 // Whoever is still being taught to fight would hardly find back by himself.
 bool isLesson() {

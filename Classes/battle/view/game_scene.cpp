@@ -60,7 +60,7 @@ void GameScene::onLeaving() {
 
 void GameScene::onLeave() {
     Scene::onLeave();
-    GameGlobal::instance()->setDesignResolutionSize(width, height, showAll);
+    GameGlobal::instance()->setScreenDesign();
     Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
     QXAnimCache::instance()->releasePVEAnim();
 }
