@@ -17,7 +17,7 @@ Node* resultsPage() {
     addButton(page, "Battle lost", {160, 680},
               [] { director().runningScene()->addChild(FailDialog::create(LOSE_TIMEOVER), 4); });
     addButton(page, "Battle won", {412, 500}, [] {
-        PVEResultData result{1, 120, 2400, 0, 2, false, {}};
+        PVEResultData result{120, 2400, 0, 2, false, {}};
         for (const auto& [id, count] : {std::pair{3003, 2}, {2005, 1}, {4003, 1}, {8, 1}}) {
             PrizeGoodsInfo& prize = result.prizes.emplace_back();
             prize.set_ngoodsid(id);

@@ -138,8 +138,8 @@ void BattleReport::stageJudged(const ActorPassInstanceAck& ack) {
     if (battle_.vipSkip() && stars == 0) return lose(LOSE_TOOWEAK);
     answered();
     battle_.events().tutorial("server_game_win");
-    verdict_.battleWon({ack.rescode(), ack.nprizeexp(), ack.nprizemoney(), ack.nprizeenergy(), stars,
-                        !battle_.vipSkip(), listOf(ack.arrprizegoods())});
+    verdict_.battleWon({ack.nprizeexp(), ack.nprizemoney(), ack.nprizeenergy(), stars, !battle_.vipSkip(),
+                        listOf(ack.arrprizegoods())});
 }
 
 void BattleReport::dungeonJudged(const PassGangDungeonRes& ack) {
@@ -148,8 +148,7 @@ void BattleReport::dungeonJudged(const PassGangDungeonRes& ack) {
     if (ack.rescode() != accepted) return lose(LOSE_INVALID);
     answered();
     battle_.events().tutorial("server_game_win");
-    verdict_.battleWon(
-        {ack.rescode(), ack.prizeexp(), ack.prizemoney(), 0, allStars, false, listOf(ack.arrprizegoods())});
+    verdict_.battleWon({ack.prizeexp(), ack.prizemoney(), 0, allStars, false, listOf(ack.arrprizegoods())});
 }
 
 void BattleReport::bossJudged(const WorldBossPassAck& ack) {

@@ -17,7 +17,6 @@ class WorldBossPassAck;
 
 // What a victory has brought.
 struct PVEResultData {
-    int code = 1;  // 1: all is well
     int exp = 0, money = 0, energy = 0;
     int stars = 0;
     bool full = true;  // with the stage's goals: false for one that was not fought, or has none
