@@ -53,7 +53,7 @@ Squad* BattleHands::isWorldPointInSquadIcon(Vec2 point, OWNER owner, bool enlarg
     int front = 0;
     for (const auto& squad : battle().squads()) {
         const SquadView* view = field_->viewOf(*squad);
-        if (squad->dead() || squad->isDying() || squad->getOwner() != owner || !view) continue;
+        if (!squad->standsFor(owner) || !view) continue;
         if (!view->getIconRectInWorldSpace(enlarged).contains(point)) continue;
         if (found && view->z() <= front) continue;
         found = squad;
@@ -67,7 +67,7 @@ Squad* BattleHands::isMapPointInSquadArea(Vec2 point, OWNER owner) const {
     if (!GameGlobal::instance()->getSelectSquadFlag()) return nullptr;
     Squad* found = nullptr;
     for (const auto& squad : battle().squads()) {
-        if (squad->dead() || squad->isDying() || squad->getOwner() != owner || squad->isInCity() ||
+        if (!squad->standsFor(owner) || squad->isInCity() ||
             isFurther(squad->getGamePosition(), point, squad->isSelected() ? aroundSelected : around))
             continue;
         if (!found || squad->getPosition().y < found->getPosition().y) found = squad;
@@ -87,7 +87,7 @@ bool BattleHands::selectSquadInWorldRect(const Rect& rect) {
     bool any = false;
     for (const auto& squad : battle().squads()) {
         const SquadView* view = field_->viewOf(*squad);
-        if (squad->dead() || squad->isDying() || squad->getOwner() != OWNER_PLAYER || !view) continue;
+        if (!squad->standsFor(OWNER_PLAYER) || !view) continue;
         squad->unselected();
         const bool hit =
             view->getIconRectInWorldSpace(false).intersects(rect) ||
@@ -105,8 +105,7 @@ void BattleHands::unSelectAllSquads() {
 std::vector<Squad*> BattleHands::getSelectedSquads() const {
     std::vector<Squad*> selected;
     for (const auto& squad : battle().squads())
-        if (!squad->dead() && !squad->isDying() && squad->getOwner() == OWNER_PLAYER && squad->isSelected())
-            selected.push_back(squad);
+        if (squad->standsFor(OWNER_PLAYER) && squad->isSelected()) selected.push_back(squad);
     return selected;
 }
 

@@ -29,8 +29,7 @@ class GreatSkill : public SkillLogic {
     void forEachSquad(OWNER owner, Act act) {
         const auto& squads = battle().squads();
         for (size_t i = 0, count = squads.size(); i < count; ++i)
-            if (!squads[i]->dead() && squads[i]->getOwner() == owner && !squads[i]->isDying())
-                act(*squads[i]);
+            if (squads[i]->standsFor(owner)) act(*squads[i]);
     }
 
   private:

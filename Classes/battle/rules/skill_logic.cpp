@@ -42,8 +42,7 @@ bool SkillLogic::inEllipse(Vec2 point) const {
 int SkillLogic::markSquads(OWNER owner) {
     int count = 0;
     for (const auto& squad : battle_.squads()) {
-        const bool reached = !squad->dead() && squad->getOwner() == owner && !squad->isDying() &&
-                             inEllipse(squad->getGamePosition());
+        const bool reached = squad->standsFor(owner) && inEllipse(squad->getGamePosition());
         squad->setMark(reached);
         count += reached;
     }

@@ -155,6 +155,8 @@ bool Squad::isEnemy(OWNER owner) const {
            getOwner() == OWNER_ENEMY;
 }
 
+bool Squad::standsFor(OWNER owner) const { return getOwner() == owner && !dead() && !isDying(); }
+
 void Squad::setOwner(OWNER owner) {
     if (type_ == SOLDIER_HERO) QXLifeNode::setOwner(owner);
 }

@@ -78,6 +78,7 @@ class Squad : public QXLifeNode {
     bool isMoving() const;
     bool isInCity() const;
     bool isEnemy(OWNER owner) const;
+    bool standsFor(OWNER owner) const;    // is theirs, and has not fallen
     void setOwner(OWNER owner) override;  // only a general alone changes sides
     Building* garrison() const { return garrison_; }
     void cityEnter(Building& building);
