@@ -60,7 +60,7 @@ bool QXLevelConfig::prepareBattle() {
     global->g_stage_special = !stage->aiHeroes.empty();
     const int difficulty = std::clamp(global->g_level_id, 0, PointModel::mostDifficulties - 1);
     if (difficulty != global->g_level_id) engine::logf("ERROR unknown aimodelevel %d", global->g_level_id);
-    if (global->getPVEMode() == PVE_MODE_CHAPTER && global->getStagePassID() < 0)
+    if (isMode(PVE_MODE_CHAPTER) && global->getStagePassID() < 0)
         QXNet::instance()->getStagePassID(difficulty, stage->id, 1);
     weighEnemy(*stage, difficulty);
     return prepareSides(*stage, difficulty);

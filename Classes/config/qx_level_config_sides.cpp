@@ -98,7 +98,7 @@ bool QXLevelConfig::prepareSides(PointModel& stage, int difficulty) {
     if (!prepared_) {
         QXGameScript* scripts = QXGameScript::instance();
         scripts->loadChapterScript(&stage);
-        if (global->getPVEMode() == PVE_MODE_RTPK)
+        if (isMode(PVE_MODE_RTPK))
             takeDuellist(global->getRTPKEnemy(), enemy, soldiers);
         else
             scripts->initAIHero();

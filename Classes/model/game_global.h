@@ -189,3 +189,5 @@ class GameGlobal : public engine::Object {
 };
 
 inline GameGlobal& global() { return *GameGlobal::instance(); }
+// Of the battle that runs, or was chosen.
+inline bool isMode(PVEMode mode) { return global().getPVEMode() == mode; }

@@ -22,7 +22,7 @@ const Json::Value& rowOf(int type) {
     return tableRow(JsonConfig::instance()->readJsonConfig("battle_build", true), type - 1);
 }
 
-bool isDuel() { return GameGlobal::instance()->getPVEMode() == PVE_MODE_RTPK; }
+bool isDuel() { return isMode(PVE_MODE_RTPK); }
 
 }  // namespace
 

@@ -52,7 +52,7 @@ constexpr Strength damage = {&CardValues::getDmg, &SoldierModel::getDMGPercent, 
 
 int strengthOfGenerals(int type, OWNER owner, const Strength& strength) {
     GameGlobal* global = GameGlobal::instance();
-    if (owner == OWNER_ENEMY && global->getPVEMode() != PVE_MODE_RTPK)
+    if (owner == OWNER_ENEMY && !isMode(PVE_MODE_RTPK))
         return (global->g_levelConfig.get()->*strength.ofStage)();
     const QXFightCard& generals = global->players[owner].fightCards()[static_cast<size_t>(type)];
     if (generals.cards().empty()) REPORT_FAULT("no general leads these soldiers");

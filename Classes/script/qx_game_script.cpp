@@ -86,7 +86,7 @@ bool QXGameScript::openGame(const luaL_Reg* functions) {
     };
     give("StrongholdTable", OWNER_ENEMY);
     give("NeutralStrongholdTable", OWNER_ALLY);
-    if (global->getPVEMode() != PVE_MODE_RTPK) initAIHero();
+    if (!isMode(PVE_MODE_RTPK)) initAIHero();
     // To ask for a missing group is to fetch it.
     for (const int group : integers(entry("PreLoadResource")))
         QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(group));

@@ -55,8 +55,7 @@ bool isOpen(int feature) { return ModelMgr::instance()->getLimitModelMgr()->chec
 // Whoever is still being taught to fight would hardly find back by himself.
 bool isLesson() {
     const QX2GuideManager& tutorial = *QX2GuideManager::getInstance();
-    return GameGlobal::instance()->getPVEMode() == PVE_MODE_CHAPTER &&
-           tutorial.stepIsInBattle(tutorial.getMainStep(), tutorial.getSubStep());
+    return isMode(PVE_MODE_CHAPTER) && tutorial.stepIsInBattle(tutorial.getMainStep(), tutorial.getSubStep());
 }
 
 }  // namespace

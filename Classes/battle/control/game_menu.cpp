@@ -22,7 +22,6 @@ constexpr int firstPolicy = 1;
 constexpr Vec2 closeAt = {330, 120}, labelBelow = {0, 70};
 constexpr float textSize = 20;
 
-bool isMode(PVEMode mode) { return global().getPVEMode() == mode; }
 bool isPassed(int chapterId, int pointId) {
     const ChapterModel* chapter = ModelMgr::instance()->getChapters()->getChapter(chapterId, false);
     const PointModel* stage = chapter ? chapter->getPointModelByPointID(pointId) : nullptr;

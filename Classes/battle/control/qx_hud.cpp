@@ -32,8 +32,6 @@ namespace {
 constexpr float fast = 1.6f;
 constexpr int menuZ = 6, infoZ = 1;
 
-bool isMode(PVEMode mode) { return global().getPVEMode() == mode; }
-
 // Where nothing of the picture is cut off.
 float top() {
     return director().windowSize().height - static_cast<float>(global().getScreenFixTopHeight(false));

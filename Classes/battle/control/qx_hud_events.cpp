@@ -20,8 +20,7 @@ void QXHUD::buildingTapped(Building& building) {
     ring_ = BuildDlg::create(building, at);
     ring_->onNoCapacity([this] {
         setHumanTwinkle();
-        const bool isNew = GameGlobal::instance()->getPVEMode() != PVE_MODE_CHAPTER ||
-                           GameGlobal::instance()->g_chapter_id >= 3;
+        const bool isNew = !isMode(PVE_MODE_CHAPTER) || GameGlobal::instance()->g_chapter_id >= 3;
         if (isNew && !GameGlobal::instance()->players[OWNER_PLAYER].checkEmptyLand() &&
             !std::exchange(toldCapacity_, true))
             parent()->addChild(GameHelpInfoLayer::create(GameHelpInfoLayer::noMoreTroops), 1);
@@ -53,7 +52,7 @@ void QXHUD::timeLeft(int seconds) {
 
 void QXHUD::newSoldiers(SoldierModel& soldier) {
     const GameGlobal* global = GameGlobal::instance();
-    if (global->getPVEMode() == PVE_MODE_CHAPTER && global->g_chapter_id == 1) return;
+    if (isMode(PVE_MODE_CHAPTER) && global->g_chapter_id == 1) return;
     const bool known = std::any_of(newSoldiers_.begin(), newSoldiers_.end(),
                                    [&](const auto& other) { return other == &soldier; });
     if (!known) newSoldiers_.emplace_back(&soldier);

@@ -61,7 +61,7 @@ bool SuccessDialog::init(const PVEResultData& result, const PlayerProgress& befo
     QXBlockTouchLayer::init();
     result_ = result;
     shown_ = known_ = before;
-    const bool campaign = global().getPVEMode() == PVE_MODE_CHAPTER;
+    const bool campaign = isMode(PVE_MODE_CHAPTER);
     owned_ = campaign && result.full;
     if (campaign) recordWin();
     const Vec2 middle = windowCentre();
@@ -318,8 +318,7 @@ void SuccessDialog::finish() {
 void SuccessDialog::leave() {
     constexpr int leadingOn = 2;
     ok_->setEnabled(false);
-    if (global().getPVEMode() != PVE_MODE_CHAPTER || !tutorial().waitsFor("game_win_button"))
-        return leaveFinishedBattle();
+    if (!isMode(PVE_MODE_CHAPTER) || !tutorial().waitsFor("game_win_button")) return leaveFinishedBattle();
     tutorial().trigged("game_win_button");
     if (global().g_chapter_id != 1) return;
     if (global().g_point_id > leadingOn) return leaveFinishedBattle();

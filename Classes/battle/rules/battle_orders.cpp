@@ -66,7 +66,7 @@ Refusal Battle::whyNotRecruit(const Building& city, int soldierType) const {
         !city.canRecruit(soldierType) || player().soldierLock(soldierType).locked ||
         player().fightCards()[soldierType].cards().empty())
         return Refusal::locked;
-    const bool needsGeneral = GameGlobal::instance()->getPVEMode() == PVE_MODE_RTPK;
+    const bool needsGeneral = isMode(PVE_MODE_RTPK);
     if (needsGeneral && !player().getCanRecruitCard(soldierType)) return Refusal::noGeneral;
     if (QXSoldierDataConfig::getCapacity(soldierType, OWNER_PLAYER) > player().freeCapacity())
         return Refusal::noSupply;

@@ -27,7 +27,6 @@ constexpr struct {
              {MessageId::ReportGangDungeon, true, false},
              {MessageId::ReportDuel, true, true}};
 
-bool isMode(PVEMode mode) { return global().getPVEMode() == mode; }
 bool isCampaign() { return isMode(PVE_MODE_CHAPTER); }
 bool isStage() { return isCampaign() || isMode(PVE_MODE_WORLD_WAR); }
 

@@ -85,7 +85,7 @@ bool Building::changeOwner(OWNER owner) {
     if (owner == getOwner()) return false;
     GameGlobal* global = GameGlobal::instance();
     // Only in a duel has the third side cities of its own.
-    if (owner == OWNER_ALLY && global->getPVEMode() != PVE_MODE_RTPK) owner = OWNER_PLAYER;
+    if (owner == OWNER_ALLY && !isMode(PVE_MODE_RTPK)) owner = OWNER_PLAYER;
     const OWNER before = getOwner();
     setOwner(owner);
     if (!isKey()) {

@@ -151,8 +151,7 @@ bool Squad::isInCity() const { return states_.is<QXSquadStateCity>(); }
 
 bool Squad::isEnemy(OWNER owner) const {
     if (owner == getOwner()) return false;
-    return GameGlobal::instance()->getPVEMode() == PVE_MODE_RTPK || owner == OWNER_ENEMY ||
-           getOwner() == OWNER_ENEMY;
+    return isMode(PVE_MODE_RTPK) || owner == OWNER_ENEMY || getOwner() == OWNER_ENEMY;
 }
 
 bool Squad::standsFor(OWNER owner) const { return getOwner() == owner && !dead() && !isDying(); }

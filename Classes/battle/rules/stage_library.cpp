@@ -88,9 +88,7 @@ void Monster(Battle& battle, int labelId, int) {
     squad->setMonster(true);
 }
 
-bool isWorldBoss(int heroId) {
-    return global().getPVEMode() == PVE_MODE_WORLD_BOSS && heroId == global().getWorldBossID();
-}
+bool isWorldBoss(int heroId) { return isMode(PVE_MODE_WORLD_BOSS) && heroId == global().getWorldBossID(); }
 
 engine::Ref<CardModel> stageHero(int heroId) {
     engine::Ref<CardModel> card = createAICard(heroId);

@@ -33,8 +33,7 @@ Sprite* add(Node* parent, Vec2 at, Vec2 anchor = {0.5f, 0.5f}) {
 // Only while building is new to the player.
 bool needsTip(const Building& building) {
     const GameGlobal* global = GameGlobal::instance();
-    return building.type() == BUILD_EMPTY_LAND && global->getPVEMode() == PVE_MODE_CHAPTER &&
-           global->g_chapter_id == 2 &&
+    return building.type() == BUILD_EMPTY_LAND && isMode(PVE_MODE_CHAPTER) && global->g_chapter_id == 2 &&
            ModelMgr::instance()->getChapters()->getChapterOpenNum(CHAPTER_MODE_NORMAL) <= 2;
 }
 

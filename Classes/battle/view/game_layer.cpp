@@ -22,13 +22,13 @@ BattleEvents nobody;  // listens
 
 bool isFirstTutorial() {
     const GameGlobal* global = GameGlobal::instance();
-    return global->getPVEMode() == PVE_MODE_CHAPTER && global->g_chapter_id == 1 && global->g_point_id <= 2;
+    return isMode(PVE_MODE_CHAPTER) && global->g_chapter_id == 1 && global->g_point_id <= 2;
 }
 
 // Beginners see the whole of their first maps.
 bool mapMoves() {
     const GameGlobal* global = GameGlobal::instance();
-    if (global->getPVEMode() != PVE_MODE_CHAPTER) return true;
+    if (!isMode(PVE_MODE_CHAPTER)) return true;
     const int chapter = global->g_chapter_id;
     return !isFirstTutorial() && chapter != 2 && !(chapter == 3 && global->g_point_id <= 2);
 }
@@ -36,7 +36,7 @@ bool mapMoves() {
 float speedOfBattle() {
     const GameGlobal* global = GameGlobal::instance();
     if (isFirstTutorial()) return 1.6f;
-    return global->getPVEMode() == PVE_MODE_RTPK ? 1.2f : global->getConfigGameSpeed();
+    return isMode(PVE_MODE_RTPK) ? 1.2f : global->getConfigGameSpeed();
 }
 
 }  // namespace
@@ -151,7 +151,7 @@ void GameLayer::halt(bool halted) {
 
 bool GameLayer::isLesson() const {
     const QX2GuideLayer* guide = QX2GuideManager::getInstance()->getGuideLayer();
-    return GameGlobal::instance()->getPVEMode() == PVE_MODE_CHAPTER && guide && guide->isGuiding();
+    return isMode(PVE_MODE_CHAPTER) && guide && guide->isGuiding();
 }
 
 void GameLayer::pauseForGuide(bool pause) {

@@ -176,7 +176,7 @@ void GameLayer::stateChanged(BattleState state) {
     hud_->stateChanged(state);
     switch (state) {
         case BATTLE_OPENING:
-            if (GameGlobal::instance()->getPVEMode() == PVE_MODE_WORLD_BOSS)
+            if (isMode(PVE_MODE_WORLD_BOSS))
                 playOpening(toBattle);
             else
                 battle_->switchStage(state);
