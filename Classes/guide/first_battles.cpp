@@ -1,9 +1,9 @@
 #include "Classes/guide/first_battles.h"
 
+#include "Classes/battle/way_in.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/chapters.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/front.h"
 #include "engine/base/log.h"
@@ -26,12 +26,7 @@ bool isToWin(int number) {
 
 bool fight(int number, const char* screen) {
     engine::logf("Point %d In", number);
-    GameGlobal* global = GameGlobal::instance();
-    global->g_chapter_id = firstChapter;
-    global->g_point_id = number;
-    global->g_level_id = 0;
-    global->setCurPointModel(stage(number));
-    global->setPVEMode(PVE_MODE_CHAPTER);
+    chooseBattle({PVE_MODE_CHAPTER, firstChapter, number});
     return engine::openScreen(screen);
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/dialog/packet_full_dialog.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
+#include "Classes/battle/way_in.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/chapters.h"
@@ -70,15 +71,10 @@ void CheckpointView::fight(int difficulty) {
 }
 
 void CheckpointView::enter(int difficulty) {
-    GameGlobal* global = GameGlobal::instance();
-    QXPlayer& side = global->players[OWNER_PLAYER];
-    side.setAtkBuff(1);
-    side.setHPBuff(1);
     waits_ = true;
-    global->setPVEMode(PVE_MODE_CHAPTER);
-    global->setCurPointModel(stage_);
-    global->g_point_id = stage_->pointId;
-    global->g_chapter_id = stage_->chapterId;
+    BattleChoice choice{PVE_MODE_CHAPTER, stage_->chapterId, stage_->pointId, difficulty};
+    choice.stage = stage_;
+    chooseBattle(choice);
     QXNet::instance()->getStagePassID(difficulty, stage_->id, 1);
     QX2GuideManager::getInstance()->trigged("click_rect");
 }
@@ -86,7 +82,7 @@ void CheckpointView::enter(int difficulty) {
 void CheckpointView::leaveGiven(const ActorPassIDAck& answer) {
     if (!raiseResultCode(answer.rescode()) || !waits_) return;
     if (isSkillDungeon()) MetapsWrapper::trackEventWithCategory("dungeon", "skill");
-    engine::openScreen(screens::battle, {stage_->chapterId, stage_->pointId});
+    enterBattle();
 }
 
 void CheckpointView::saodang(int difficulty) {

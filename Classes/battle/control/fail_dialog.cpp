@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/battle/way_back.h"
+#include "Classes/battle/way_in.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
@@ -85,8 +86,7 @@ void FailDialog::addShortcuts() {
         std::function<void()> go;
     };
     std::vector<Way> ways;
-    if (isLesson())
-        ways.push_back({"ui/gameover/btn_fail4.png", [] { engine::openScreen(screens::battle); }});
+    if (isLesson()) ways.push_back({"ui/gameover/btn_fail4.png", [] { enterBattle(); }});
     for (const Shortcut& shortcut : shortcuts)
         if (shortcut.feature == 0 || isOpen(shortcut.feature))
             ways.push_back({shortcut.picture, [shortcut] {

@@ -19,6 +19,7 @@
 #include "Classes/battle/rules/map_label.h"
 #include "Classes/battle/rules/path_find.h"
 #include "Classes/battle/rules/squad.h"
+#include "Classes/battle/rules/voice_queue.h"
 
 namespace engine {
 class TileMap;
@@ -115,7 +116,7 @@ class Battle : public engine::Object {
 
     // Sounds: never more than the ear bears.
     void playSoldierVolEffect(VOL_TYPE sound);
-    void playHeroVol(int resourceId, GameHeroVolPriority priority);
+    void playHeroVol(int resourceId, GameHeroVolPriority priority) { voices_.offer(resourceId, priority); }
     // Everything waits while a general speaks.
     void showHeroDialog(const std::string& text, const std::string& image, int side, float seconds);
     void closeHeroDialog();
@@ -156,7 +157,6 @@ class Battle : public engine::Object {
     void movePictures();
     void sweep();
     void judge();
-    void playVol(float seconds);
 
     static Battle* running_;
     BattleEvents* events_;
@@ -176,9 +176,8 @@ class Battle : public engine::Object {
     std::array<bool, 3> starFlags_{};
     std::vector<int> winHeroes_, loseHeroes_, deadScriptSquads_;
 
-    float heroVoiceTime_ = 0, soldierSoundTime_ = 0, talkTime_ = 0;
-    int voicePriority_ = 0;
-    std::string voice_;
+    VoiceQueue voices_{3};
+    float soldierSoundTime_ = 0, talkTime_ = 0;
     bool talking_ = false;
     int unitsMade_ = 0;
 };

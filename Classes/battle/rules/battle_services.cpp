@@ -4,14 +4,13 @@
 
 #include "Classes/battle/rules/battle.h"
 #include "Classes/battle/rules/skill_logic.h"
-#include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 
 namespace {
 
-constexpr float quietAfterVoice = 3, quietAfterSound = 1;
+constexpr float quietAfterSound = 1;
 
 template <class T, class Fits>
 T* findLiving(const std::vector<engine::Ref<T>>& list, Fits fits) {
@@ -97,26 +96,9 @@ bool Battle::checkRunningSkill(int skillId) const {
 }
 
 void Battle::playSoldierVolEffect(VOL_TYPE sound) {
-    if (heroVoiceTime_ > 0 || soldierSoundTime_ > 0) return;
+    if (voices_.speaking() || soldierSoundTime_ > 0) return;
     soldierSoundTime_ = quietAfterSound;
     events_->sound(sound);
-}
-
-void Battle::playHeroVol(int resourceId, GameHeroVolPriority priority) {
-    if (heroVoiceTime_ > 0 || priority <= voicePriority_ || resourceId <= 0) return;
-    std::string file = QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(resourceId));
-    if (file.empty()) return;
-    voice_ = std::move(file);
-    voicePriority_ = priority;
-}
-
-void Battle::playVol(float seconds) {
-    if (heroVoiceTime_ > 0) heroVoiceTime_ -= seconds;
-    if (soldierSoundTime_ > 0) soldierSoundTime_ -= seconds;
-    if (voicePriority_ == 0) return;
-    voicePriority_ = 0;
-    heroVoiceTime_ = quietAfterVoice;
-    events_->voice(voice_);
 }
 
 void Battle::showHeroDialog(const std::string& text, const std::string& image, int side, float seconds) {

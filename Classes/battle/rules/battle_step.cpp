@@ -96,7 +96,8 @@ void Battle::step() {
             judge();
         }
     }
-    playVol(stepTime);
+    if (soldierSoundTime_ > 0) soldierSoundTime_ -= stepTime;
+    if (const std::string voice = voices_.next(stepTime); !voice.empty()) events_->voice(voice);
 }
 
 void Battle::runEverything() {

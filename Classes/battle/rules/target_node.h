@@ -20,7 +20,7 @@ class TargetNode : public engine::Object {
     void setPosition(Vec2 position) { position_ = position; }
 
     TargetNode* getTarget() const { return target_; }
-    void setTarget(TargetNode* target);
+    virtual void setTarget(TargetNode* target);
     const std::vector<TargetNode*>& getListeners() const { return listeners_; }
     void clearTargetAndListeners();
 

@@ -67,7 +67,7 @@ void GameLayer::chestFinished(MapChest& chest) {
 void GameLayer::chestGone(MapChest& chest) { remove(chest); }
 
 void GameLayer::unitHurt(Soldier& soldier, const HurtNumber& number) {
-    flyNumber(map_, soldier.getPosition(), NumberOf::soldier, number);
+    flyNumber(map_, soldier.getPosition(), numberOfSoldier, number);
 }
 
 void GameLayer::unitFell(Soldier& soldier, int effect) {
@@ -105,7 +105,7 @@ void GameLayer::squadSpeaks(Squad& squad, const std::string& text, float seconds
 }
 
 void GameLayer::buildingHurt(Building& building, const HurtNumber& number) {
-    flyNumber(map_, building.getPosition(), NumberOf::building, number);
+    flyNumber(map_, building.getPosition(), numberOfBuilding, number);
 }
 
 void GameLayer::ownerChanged(Building& building) {

@@ -12,32 +12,22 @@
 
 using namespace engine;
 
-namespace {
-
-struct NumberLook {
-    const char* digits;
-    float grown, shrunk, settled, gone;  // scales, one after the other
-};
-constexpr NumberLook ofSoldier = {"ui/arena/num.png", 0.9f, 0.6f, 0.7f, 0.4f};
-constexpr NumberLook ofBuilding = {"ui/mission/QianDao/shuzi.png", 1.2f, 0.8f, 1, 0.6f};
-
-}  // namespace
-
-void flyNumber(Node* field, Vec2 from, NumberOf kind, const HurtNumber& number) {
+void flyNumber(Node* field, Vec2 from, const NumberLook& look, const HurtNumber& number, float after) {
     constexpr Vec2 chest = {0, 40};
-    const NumberLook& look = kind == NumberOf::soldier ? ofSoldier : ofBuilding;
     UINumber* digits = UINumber::create(look.digits);
     if (!digits) return;
     digits->setPadding(-6);
     digits->setAlign(NumberAlignCenter);
     digits->setNumber(number.shown);
     digits->setPosition(from + chest);
-    digits->setScale(0.1f);
-    digits->runAction(sequence(
-        {together({moveBy(0.3f, {number.aside + static_cast<float>(number.jitter), 50}),
-                   sequence({scaleTo(0.2f, look.grown), scaleTo(0.1f, look.shrunk),
-                             scaleTo(0.1f, look.settled)})}),
-         delay(0.2f), together({moveBy(1, {0, 80}), scaleTo(1, look.gone), fadeOut(1.2f)}), removeSelf()}));
+    digits->setScale(after > 0 ? 0 : 0.1f);
+    digits->runAction(
+        sequence({delay(after),
+                  together({moveBy(0.3f, {number.aside + static_cast<float>(number.jitter), 50}),
+                            sequence({scaleTo(0.2f, look.grown), scaleTo(0.1f, look.shrunk),
+                                      scaleTo(0.1f, look.settled)})}),
+                  delay(0.2f), together({moveBy(1, {0, look.rise}), scaleTo(1, look.gone), fadeOut(1.2f)}),
+                  removeSelf()}));
     field->addChild(digits, wordsZ);
 }
 

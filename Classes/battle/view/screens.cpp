@@ -1,20 +1,22 @@
+#include <algorithm>
+
 #include "Classes/app/screens.h"
 
 #include "Classes/battle/view/loading_scene.h"
-#include "Classes/model/game_global.h"
+#include "Classes/battle/way_in.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
 
 namespace {
 
-// The chosen stage; or one of the campaign, by its chapter and its number there.
+// The chosen battle; or one by its chapter, its number there, its PVEMode and its difficulty.
 void openBattle(const engine::ScreenArguments& arguments) {
-    GameGlobal* global = GameGlobal::instance();
+    const auto number = [&](size_t index, int otherwise) {
+        return engine::argumentAt(arguments, index).integer(otherwise);
+    };
     if (!arguments.empty()) {
-        global->setPVEMode(PVE_MODE_CHAPTER);
-        global->setCurPointModel(nullptr);
-        global->g_chapter_id = engine::argumentAt(arguments, 0).integer();
-        global->g_point_id = engine::argumentAt(arguments, 1).integer(1);
+        const int mode = std::clamp(number(2, PVE_MODE_CHAPTER), int{PVE_MODE_CHAPTER}, int{PVE_MODE_RTPK});
+        chooseBattle({static_cast<PVEMode>(mode), number(0, 1), number(1, 1), number(3, 0)});
     }
     engine::director().replaceScene(LoadingScene::create());
 }

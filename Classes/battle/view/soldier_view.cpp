@@ -32,14 +32,8 @@ void playOnce(Node* parent, Action* action) {
 bool SoldierView::init(Soldier& soldier) {
     soldier_ = &soldier;
     if (soldier_->isHero()) {
-        const std::string file = figureOf(*soldier_);
-        if (!file.empty()) figure_ = Animation::create(file);
-        if (figure_) {
-            figure_->setManual(true);
-            figure_->setRepeating(true);
-            figure_->setAnchor(feet);
-            addChild(figure_);
-        }
+        figure_ = GeneralFigure::create(figureOf(*soldier_));
+        if (figure_) addChild(figure_);
     } else {
         sprite_ = Sprite::createEmpty();
         sprite_->setAnchor(feet);
@@ -56,7 +50,7 @@ void SoldierView::follow(float seconds) {
     setVisible(soldier_->visible());
     if (!soldier_->visible()) return;
     if (sprite_) showFrame();
-    if (figure_) showSection();
+    if (figure_) figure_->follow(soldier_->picture(), soldier_->facing() == DIR_LEFT_DOWN);
     const bool frozen = soldier_->getBuffTimeFreeze() > 0;
     Node* picture = sprite_ ? static_cast<Node*>(sprite_) : figure_;
     if (picture) {
@@ -83,18 +77,6 @@ void SoldierView::showFrame() {
     if (sprite_->frame() != frame) sprite_->setFrame(frame);
     const bool left = dir == DIR_LEFT_UP || dir == DIR_LEFT_DOWN;
     if (sprite_->flipX() != left) sprite_->setFlipX(left);
-}
-
-void SoldierView::showSection() {
-    const SectionClock& clock = soldier_->picture();
-    if (starts_ != clock.starts()) {
-        starts_ = clock.starts();
-        shownTime_ = 0;
-        figure_->playSection(QXSoldierDataConfig::getAnimSectionName(clock.section()));
-    }
-    figure_->advance(clock.elapsed() - shownTime_);
-    shownTime_ = clock.elapsed();
-    figure_->setFlipX(soldier_->facing() == DIR_LEFT_DOWN);
 }
 
 // The fight is done with him, the eye is not.

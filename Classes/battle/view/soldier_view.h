@@ -3,7 +3,7 @@
 
 #include "Classes/battle/rules/soldier.h"
 #include "Classes/battle/view/field_view.h"
-#include "engine/anim/animation.h"
+#include "Classes/battle/view/general_figure.h"
 #include "engine/render/sprite.h"
 
 class SoldierView : public FieldView {
@@ -21,15 +21,12 @@ class SoldierView : public FieldView {
 
   private:
     void showFrame();
-    void showSection();
     void lieDown(float seconds);
     // Over him, from the feet up, while `shown`.
     void overlay(engine::Ref<engine::Sprite>& sprite, bool shown, engine::Action* (*animation)(int size));
 
     engine::Ref<Soldier> soldier_;
-    engine::Sprite* sprite_ = nullptr;     // of a soldier
-    engine::Animation* figure_ = nullptr;  // of a general; null while his pictures are missing
-    unsigned starts_ = 0;
-    float shownTime_ = 0;
+    engine::Sprite* sprite_ = nullptr;  // of a soldier
+    GeneralFigure* figure_ = nullptr;   // of a general; null while his pictures are missing
     engine::Ref<engine::Sprite> freeze_, poison_;
 };
