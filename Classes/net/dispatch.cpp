@@ -28,6 +28,16 @@ void dispatch(const Frame& frame) {
 
 }  // namespace
 
+bool QXNetCallBack::delivering_ = false;
+int QXNetCallBack::told_ = 0;
+
+void QXNetCallBack::deliver(const Frame& frame) {
+    told_ = 0;
+    delivering_ = true;
+    dispatch(frame);
+    delivering_ = false;
+}
+
 void QXNetCallBack::update() {
-    while (const auto frame = QXNet::instance()->nextFrame()) dispatch(*frame);
+    while (const auto frame = QXNet::instance()->nextFrame()) deliver(*frame);
 }

@@ -1,14 +1,31 @@
 #pragma once
-// How a screen hears the replies it waits for, once the models and the scripts have taken them in.
+// How a screen hears the replies it waits for, once the models and the scripts have taken them in, and other
+// notices. Call them once, in init(): the screen hears nothing while it is off stage.
+//   onReply(this, MessageId::BuyAck, &ShopLayer::bought);
+//   onNotice(this, "K_PACKET_FULL", &ShopLayer::stop);
+//   onNotice<int>(this, "NOTIFY_CARD_GONE", &ShopLayer::cardGone);
 
 #include "Classes/net/frame.h"
 #include "Classes/net/message_table.h"
 #include "engine/base/notices.h"
 
-// Call it on appearing. The screen hears nothing while it is off stage.
 template <class Body, class Screen>
 void onReply(Screen* screen, MessageId id, void (Screen::*method)(const Body&)) {
     engine::notices().observe<Frame>(screen, describe(id), [=](const Frame& frame) {
         if (screen->running()) (screen->*method)(readBody<Body>(frame.payload));
+    });
+}
+
+template <class Screen>
+void onNotice(Screen* screen, std::string_view name, void (Screen::*method)()) {
+    engine::notices().observe(screen, name, [=](const engine::Payload&) {
+        if (screen->running()) (screen->*method)();
+    });
+}
+
+template <class Value, class Screen>
+void onNotice(Screen* screen, std::string_view name, void (Screen::*method)(const Value&)) {
+    engine::notices().observe<Value>(screen, name, [=](const Value& value) {
+        if (screen->running()) (screen->*method)(value);
     });
 }

@@ -4,6 +4,8 @@
 
 #include "Classes/util/qx_sig_slot.h"
 
+struct Frame;
+
 class QXNetCallBack : public SigsinalBase {
   public:
     QXNetCallBack();
@@ -17,7 +19,8 @@ class QXNetCallBack : public SigsinalBase {
     // One of the six replies that complete the login has been taken in.
     static void recvKeyMsg();
 
-    // Shows the code's text and does what belongs to it; nothing while a battle runs.
+    // Shows the code's text and does what belongs to it; nothing while a battle runs. A reply's code is told
+    // once, whether the models, a script or the screen come first.
     static void errorCodeProc(int code);
     // Drops the gate connection and shows the list of servers, with a tip if there is a reason to tell.
     static void gotoServerDownLayer(const char* tipKey = nullptr);
@@ -25,4 +28,10 @@ class QXNetCallBack : public SigsinalBase {
     static void leaveWith(const char* textKey);
     // Into the main hub.
     static void startGameMenu();
+
+  private:
+    static void deliver(const Frame& frame);
+
+    static bool delivering_;
+    static int told_;  // of the reply that is being delivered
 };

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
@@ -70,6 +71,7 @@ void QXNetCallBack::onSlot3Fire(SIGNAL_EVENT_MSG event, int value, const SignalT
 
 void QXNetCallBack::errorCodeProc(int code) {
     if (GameGlobal::instance()->getInBattle()) return;
+    if (delivering_ && std::exchange(told_, code) == code) return;
     if (hasTip(code)) tellSoon(ModelMgr::instance()->getErrorCodeInfo(code));
     if (isBagFull(code)) return tellBagFull(code);
     switch (code) {
@@ -103,5 +105,5 @@ void QXNetCallBack::leaveWith(const char* textKey) {
 
 void QXNetCallBack::startGameMenu() {
     engine::log("startGameMenu");
-    engine::openScreen(screens::hub);
+    engine::openScreen(screens::hub, {true});
 }

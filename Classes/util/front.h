@@ -40,7 +40,7 @@ void openOrTell(const std::string& screen, const engine::ScreenArguments& argume
 namespace screens {
 constexpr char login[] = "HadLogin";
 constexpr char serverList[] = "ServerInfoLayer";  // from where every failure on the way into the game goes on
-constexpr char hub[] = "MainLayerScene";
+constexpr char hub[] = "MainLayerScene";          // true: straight from the login
 constexpr char openingTalk[] = "QX2GuideStartTalkLayer";  // before a new player's first battle
 constexpr char battle[] = "LoadingScene";                 // the chosen stage, once it is prepared
 constexpr char levelUp[] = "QXLevelUpEffectLayer";        // the new level
@@ -63,3 +63,5 @@ constexpr char guild[] = "GuildScene";            // the sub-tab
 constexpr char duels[] = "QXArenaRTPKScene";
 constexpr char player[] = "ActorInfoLayer";  // another one, by his role
 }  // namespace screens
+
+inline void goHome() { openOrTell(screens::hub); }

@@ -1,5 +1,6 @@
 #include "Classes/UI/components/list_view.h"
 
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_block_touch_layer.h"
 
 ListView* ListView::create(engine::Size window, size_t rows, float rowHeight, FillRow fill) {
@@ -26,6 +27,11 @@ void ListView::setRows(size_t rows) {
     reload();
 }
 
+void ListView::showAtLeast(size_t rows) {
+    atLeast_ = rows;
+    reload();
+}
+
 engine::Size ListView::cellSize(engine::TableView*, size_t index) {
     return {contentSize().width, rowHeight_(index)};
 }
@@ -35,15 +41,26 @@ engine::TableCell* ListView::cellAt(engine::TableView*, size_t index) {
     if (!row) row = engine::TableCell::create();
     row->removeAllChildren();
     row->setContentSize(cellSize(this, index));
-    fill_(row, index);
+    if (index < rows_)
+        fill_(row, index);
+    else
+        fillRow(row, {});
     return row;
 }
 
 void ListView::cellTouched(engine::TableView*, engine::TableCell* cell) {
-    if (tapped_) tapped_(cell->index());
+    if (tapped_ && cell->index() < rows_) tapped_(cell->index());
 }
 
 void ListView::onEnter() {
     setTouchPriority(priorityWithin(this, touchPriority()), swallowsTouches());
     TableView::onEnter();
+}
+
+void ListView::touchEnded(engine::Touch* touch) {
+    constexpr float pull = 40;
+    const engine::Ref<ListView> self(this);
+    const bool pulled = dragging() && offset().y > maxOffset().y + pull;
+    TableView::touchEnded(touch);
+    if (pulled && pulled_) pulled_();
 }

@@ -3,6 +3,7 @@
 //   ListView::create({600, 400}, friends.size(), 80, [this](engine::Node* row, size_t i) { fill(row,
 //   friends[i]); });
 
+#include <algorithm>
 #include <functional>
 
 #include "engine/ui/table_view.h"
@@ -21,17 +22,23 @@ class ListView : public engine::TableView, private engine::TableSource, private 
     // The player sees the same place as before.
     void setRows(size_t rows);
     void onTap(std::function<void(size_t index)> tapped) { tapped_ = std::move(tapped); }
+    // Fills up with empty rows, which nobody can tap.
+    void showAtLeast(size_t rows);
+    // The finger has pulled the last row up and let go: time to ask for more.
+    void onPastEnd(std::function<void()> pulled) { pulled_ = std::move(pulled); }
 
     void onEnter() override;
+    void touchEnded(engine::Touch* touch) override;
 
   private:
-    size_t cellCount(engine::TableView*) override { return rows_; }
+    size_t cellCount(engine::TableView*) override { return std::max(rows_, atLeast_); }
     engine::Size cellSize(engine::TableView*, size_t index) override;
     engine::TableCell* cellAt(engine::TableView*, size_t index) override;
     void cellTouched(engine::TableView*, engine::TableCell* cell) override;
 
-    size_t rows_ = 0;
+    size_t rows_ = 0, atLeast_ = 0;
     RowHeight rowHeight_;
     FillRow fill_;
     std::function<void(size_t)> tapped_;
+    std::function<void()> pulled_;
 };

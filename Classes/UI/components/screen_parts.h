@@ -4,10 +4,11 @@
 //
 //   constexpr PartAt buttons[] = {{"ui/shop/buy.png", {200, 80}, buyTag}, {"ui/shop/sell.png", {400, 80}}};
 //   addButtons(this, buttons, [this](int tag) { pressed(tag); });
-//   addText(this, gameText("SHOP_TITLE"), {512, 700}, {28, golden});
+//   addText(this, gameText("SHOP_TITLE"), {512, 700}, look::title);
 
 #include <functional>
 
+#include "Classes/UI/components/look.h"
 #include "Classes/UI/components/qx_button.h"
 #include "Classes/UI/components/qx_markup_text_box.h"
 #include "Classes/config/txt_config.h"
@@ -37,11 +38,6 @@ void addButtons(engine::Node* parent, const Table& buttons, const std::function<
         addButton(parent, button, [tapped, tag = button.tag] { tapped(tag); });
 }
 
-struct TextLook {
-    float size = 20;
-    engine::Colour colour = {};
-    float width = 0;  // wraps there, its lines centred
-};
 engine::Label* addText(engine::Node* parent, const std::string& text, engine::Vec2 at,
                        const TextLook& look = {});
 // A line that begins at the point.

@@ -6,10 +6,9 @@
 #include "engine/app/director.h"
 
 void addHubScreens() {
-    // From the login; screens that lead home call it themselves.
-    engine::addScreen(screens::hub, [](const engine::ScreenArguments&) {
-        constexpr int framesToWait = 5;
-        MainLayerScene::show(true, framesToWait);
+    engine::addScreen(screens::hub, [](const engine::ScreenArguments& arguments) {
+        const bool afterLogin = engine::argumentAt(arguments, 0).truth();
+        MainLayerScene::show(afterLogin, afterLogin ? 5 : 0);
     });
     engine::addScreen("VIPLayer", [](const engine::ScreenArguments&) {
         engine::director().replaceScene(engine::Scene::createWith(VIPLayer::create()));
