@@ -60,6 +60,12 @@ constexpr char instances[] = "FubenLayer";
 constexpr char worldWar[] = "QXWorldWarScene";    // its number
 constexpr char worldBoss[] = "QXWorldBossScene";  // its kind
 constexpr char guild[] = "GuildScene";            // the sub-tab
+constexpr char arena[] = "QXArenaScene";  // the way to all contests between players
+constexpr char ladder[] = "QXArenaLadderScene";
+constexpr char pointsArena[] = "QXArenaPointsScene";
+constexpr char fight[] = "QXPVPScene";  // see watchFight()
+constexpr char friends[] = "FriendScene";
+constexpr char addFriend[] = "AddFriendScene";
 constexpr char duels[] = "QXArenaRTPKScene";
 constexpr char player[] = "ActorInfoLayer";  // another one, by his role
 }  // namespace screens
