@@ -2,8 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "Classes/UI/card/card_order.h"
-#include "Classes/UI/card/wjw_big_scroll_view.h"
+#include "Classes/UI/card/card_picker.h"
 #include "Classes/UI/equip/equip_layer.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/model_mgr.h"
@@ -269,19 +268,19 @@ TEST(Equipment, ManualsAppearOnceANationHasBeenChosen) {
     Wardrobe owner;
     owner.own(193);
     EquipLayer* screen = owner.open();
-    EXPECT_EQ(screen->generals()->getCellNum(), 2);
-    screen->onUISort(static_cast<int>(CardOrder::firstNation));
-    EXPECT_EQ(screen->generals()->getCellNum(), 0);
-    screen->onUISort(static_cast<int>(CardOrder::levelDown));
-    EXPECT_EQ(screen->generals()->getCellNum(), 3);
+    EXPECT_EQ(screen->generals()->strip()->getCellNum(), 2);
+    screen->generals()->sort(CardOrder::firstNation);
+    EXPECT_EQ(screen->generals()->strip()->getCellNum(), 0);
+    screen->generals()->sort(CardOrder::levelDown);
+    EXPECT_EQ(screen->generals()->strip()->getCellNum(), 3);
 }
 
 TEST(Equipment, TheGeneralIsNamedAgainAfterANationWithoutGenerals) {
     Wardrobe owner;
     EquipLayer* screen = owner.open();
-    screen->onUISort(static_cast<int>(CardOrder::firstNation));
+    screen->generals()->sort(CardOrder::firstNation);
     EXPECT_THAT(textsOn(screen), testing::Not(testing::HasSubstr("Lv.")));
-    screen->onUISort(static_cast<int>(CardOrder::starsDown));
+    screen->generals()->sort(CardOrder::starsDown);
     EXPECT_THAT(textsOn(screen), testing::HasSubstr("Lv."));
 }
 

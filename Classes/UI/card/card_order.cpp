@@ -3,6 +3,7 @@
 #include <array>
 
 #include "Classes/UI/card/qx_card.h"
+#include "Classes/UI/components/sort_choose_layer.h"
 #include "Classes/config/txt_config.h"
 
 namespace {
@@ -35,14 +36,30 @@ bool isAscending(CardOrder order) {
            order == CardOrder::damageUp;
 }
 
-}  // namespace
-
-std::vector<std::string> cardOrderNames() {
+std::vector<std::string> orderNames() {
     constexpr int first = 8, last = 18;
     std::vector<std::string> names;
     for (int i = first; i <= last; ++i)
         names.push_back(gameText((i < 10 ? "UI_000" : "UI_00") + std::to_string(i)));
     return names;
+}
+
+}  // namespace
+
+int nationOf(CardOrder order) {
+    constexpr int nations = 3;
+    const int nation = static_cast<int>(order) - static_cast<int>(CardOrder::firstNation) + 1;
+    return nation > 0 && nation <= nations ? nation : 0;
+}
+
+void askForOrder(engine::Node* screen, QXUIEventDelegate* delegate) {
+    constexpr int overAll = 100;
+    SortChooseLayer* orders = SortChooseLayer::create(orderNames());
+    if (!orders) return;
+    orders->setDelegate(delegate);
+    orders->setTouchPriority(priorityWithin(screen, orders->touchPriority()));
+    orders->setPosition(screen->toNode(engine::Vec2{}));  // it covers the window
+    screen->addChild(orders, overAll);
 }
 
 bool goesBefore(CardOrder order, const CardModel& a, const CardModel& b) {

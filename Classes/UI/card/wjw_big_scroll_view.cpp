@@ -99,6 +99,7 @@ void WjwBigScrollView::showDetail() {
 bool WjwBigScrollView::touchBegan(engine::Touch* touch) {
     constexpr int64_t rest = 1000;
     if (!visibleInTree() || !showInfo().strip().contains(toNode(touch))) return false;
+    if (takesEveryTap()) return QXScaleScrollView::touchBegan(touch);
     const int64_t now = engine::clock().milliseconds();
     const bool tooSoon = std::abs(now - lastTouch) < rest;
     lastTouch = tooSoon ? 0 : now;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/util/fault.h"
@@ -41,6 +42,7 @@ bool QXScaleScrollView::init() {
 }
 
 void QXScaleScrollView::onEnter() {
+    setTouchPriority(priorityWithin(this, touchPriority()), swallowsTouches());
     Layer::onEnter();
     scheduleUpdate();
 }
@@ -220,7 +222,7 @@ void QXScaleScrollView::touchEnded(engine::Touch* touch) {
 }
 
 void QXScaleScrollView::tap(engine::Vec2 point) {
-    if (sinceTap_ < doubleTapSeconds && (point - lastTap_).length() < tapRoom) {
+    if (!takesEveryTap_ && sinceTap_ < doubleTapSeconds && (point - lastTap_).length() < tapRoom) {
         sinceTap_ = doubleTapSeconds;
         return tapTwice(point);
     }

@@ -69,6 +69,8 @@ class QXScaleScrollView : public engine::Layer {
 
     enum class SelectType { focus, inPlace };  // what a tap on a small cell does
     void setSelectType(SelectType type) { selectType_ = type; }
+    // Else the second of two quick taps on one place only scrolls there.
+    void setTakesEveryTap(bool takes) { takesEveryTap_ = takes; }
     void setOpenDetailFlag(bool enabled, float scale = 1);
     void setDetailZorder(int z) { detailZ_ = z; }
     void setDetailIcon(bool shown, float x);
@@ -85,6 +87,7 @@ class QXScaleScrollView : public engine::Layer {
     void touchCancelled(engine::Touch* touch) override { touchEnded(touch); }
 
   protected:
+    bool takesEveryTap() const { return takesEveryTap_; }
     virtual void list_Click(int index);
     virtual void list_CellActive(Cell*) {}
     virtual void list_MoveAnimFinish();
@@ -119,7 +122,7 @@ class QXScaleScrollView : public engine::Layer {
     engine::Node* strip_ = nullptr;  // moves as far as the list is scrolled
     int shown_ = 0, selected_ = 0;
     SelectType selectType_ = SelectType::focus;
-    bool snapping_ = false, rolling_ = false;
+    bool snapping_ = false, rolling_ = false, takesEveryTap_ = false;
 
     bool dealsTouches_ = false, moved_ = false;
     engine::Vec2 began_, lastTap_;

@@ -4,12 +4,9 @@
 #include <tuple>
 
 #include "Classes/UI/card/card_nums.h"
-#include "Classes/UI/card/card_order.h"
-#include "Classes/UI/card/qx_card.h"
-#include "Classes/UI/card/wjw_big_scroll_view.h"
+#include "Classes/UI/card/card_picker.h"
 #include "Classes/UI/card/wjw_name_head.h"
 #include "Classes/UI/components/screen_parts.h"
-#include "Classes/UI/components/sort_choose_layer.h"
 #include "Classes/UI/components/ui_number.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/equip_model.h"
@@ -25,9 +22,9 @@
 namespace {
 
 enum Depth { frameDepth = 1, iconDepth, popupDepth = 10 };
-constexpr QXScaleScrollView::ShowInfo stripShape{140, 8, 250, 0, 592, 390, 250};
-constexpr engine::Vec2 stripAt{150, 290}, numbersAt{150, 716}, powerNameAt{470, 660}, powerAt{540, 642},
-    headAt{572, 562}, firstPlaceAt{85, 618};
+constexpr CardPicker::Layout generalsLayout{{140, 8, 250, 0, 592, 390, 250}, {150, 290}, {866, 630}};
+constexpr engine::Vec2 numbersAt{150, 716}, powerNameAt{470, 660}, powerAt{540, 642}, headAt{572, 562},
+    firstPlaceAt{85, 618};
 constexpr float placeStep = 92;
 constexpr int digitGap = -8;
 constexpr engine::Colour golden{255, 214, 120};
@@ -70,15 +67,18 @@ bool EquipLayer::init(int cardId) {
     addPlaces();
     bag_ = EquipBag::create(this);
     addChild(bag_, iconDepth);
-    generals_ = WjwBigScrollView::create();
-    generals_->setShowInfo(stripShape);
-    generals_->setPosition(stripAt);
-    generals_->setDelegate(this);
-    generals_->setDetailZorder(popupDepth);  // icons may be placed anew beneath an open page
-    addChild(generals_, frameDepth);
+    // Manuals are left out only until the player has looked at one nation.
+    generals_ = CardPicker::create(
+        [this](const CardModel& card) {
+            return !card.isManual() || (generals_ && generals_->hasShownNation());
+        },
+        generalsLayout);
+    addChild(generals_);
+    refreshBag();
+    generals_->onFocus([this](CardModel* card) { selectChange(card); });
+    generals_->focus(cardId);
 
     static constexpr PartAt buttons[] = {{"ui/public/guan.png", {970, 722}, leaveTag, iconDepth},
-                                         {"ui/wujiangwu/paixu.png", {866, 630}, sortTag, iconDepth},
                                          {"ui/equip/qianghuawujiang.png", {866, 560}, trainTag, iconDepth},
                                          {"ui/equip/qianghuazhuangbei.png", {866, 246}, smithTag, iconDepth},
                                          {"ui/equip/yijianzhuangbei.png", {866, 172}, wearBestTag, iconDepth},
@@ -86,13 +86,6 @@ bool EquipLayer::init(int cardId) {
                                          {"ui/equip/btn_jianghun.png", {640, 730}, soulsTag, iconDepth}};
     addButtons(this, buttons, [this](int tag) { pressed(tag); });
 
-    fillGenerals(0, false);
-    refreshBag();
-    onUISort(static_cast<int>(CardOrder::starsDown));
-    for (int i = 0; cardId > 0 && i < generals_->getCellNum(); ++i)
-        if (static_cast<QXCard*>(generals_->getCellByIndex(i))->getCardModel()->getDBId() == cardId)
-            generals_->setSelectID(i);
-    selectChange();
     return true;
 }
 
@@ -111,8 +104,6 @@ void EquipLayer::pressed(int tag) {
     switch (tag) {
         case leaveTag:
             return openOrTell(screens::hub);
-        case sortTag:
-            return chooseOrder();
         case trainTag:
             if (isOpen(houseFeature))
                 openOrTell(screens::generalsHouse, {current_ ? current_->getDBId() : 0});
@@ -129,44 +120,7 @@ void EquipLayer::pressed(int tag) {
     }
 }
 
-void EquipLayer::chooseOrder() {
-    SortChooseLayer* picker = SortChooseLayer::create(cardOrderNames());
-    if (!picker) return;
-    picker->setDelegate(this);
-    addChild(picker, popupDepth);
-}
-
-void EquipLayer::fillGenerals(int nation, bool withManuals) {
-    generals_->list_RemoveAll();
-    for (const auto& [id, card] : ModelMgr::instance()->getMapCardModel())
-        if ((nation == 0 || card->getNation_id() == nation) && (withManuals || !card->isManual()))
-            generals_->list_Add(QXCard::create(card, {false, true}), false);
-    generals_->refresh();
-}
-
-// Manuals are left out only until the player has looked at one nation.
-void EquipLayer::onUISort(int option) {
-    constexpr int firstNation = static_cast<int>(CardOrder::firstNation), nations = 3;
-    const bool isNation = option >= firstNation && option < firstNation + nations;
-    if (isNation || oneNation_) fillGenerals(isNation ? option - firstNation + 1 : 0, true);
-    oneNation_ = isNation;
-    generals_->toSort(isNation ? static_cast<int>(CardOrder::starsDown) : option);
-    generals_->setSelectID(0);
-    selectChange();
-}
-
-void EquipLayer::list_Click(int index) {
-    constexpr float speed = 800;
-    generals_->list_Select(index, speed);
-}
-
-QXCard* EquipLayer::focused() const {
-    return static_cast<QXCard*>(generals_->getCellByIndexInFilter(generals_->getSelectID()));
-}
-
-void EquipLayer::selectChange() {
-    const QXCard* card = focused();
-    CardModel* model = card ? card->getCardModel() : nullptr;
+void EquipLayer::selectChange(CardModel* model) {
     head_->setHead(model);
     head_->setPercent(model ? model->getExpPercent() : 0, 0);
     head_->setName(model ? "<f c=90,75,70 s=20 />" + model->getCardName() + "\nLv." +
@@ -186,7 +140,7 @@ void EquipLayer::showPower(bool rolling) {
 void EquipLayer::refresh() {
     refreshBag();
     refreshWorn();
-    if (QXCard* card = focused()) card->setShowInfo();
+    generals_->redrawFocused();
     showPower(true);
 }
 
@@ -268,11 +222,8 @@ void EquipLayer::onEnter() {
 }
 
 void EquipLayer::generalGone(int dbId) {
-    if (current_ && current_->getDBId() == dbId) {
-        current_ = nullptr;
-        refreshWorn();
-        showPower(false);
-    }
-    removeFromStrip(*generals_, dbId);
-    selectChange();
+    if (!current_ || current_->getDBId() != dbId) return;
+    current_ = nullptr;
+    refreshWorn();
+    showPower(false);
 }

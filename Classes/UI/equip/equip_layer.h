@@ -11,16 +11,15 @@
 #include "Classes/model/card_model.h"
 #include "engine/scene/layer.h"
 
+class CardPicker;
 class DeleteItem;
 class OnEquipAck;
-class QXCard;
 class SaleGoodsAck;
 class UINumber;
 class UnEquipAck;
-class WjwBigScrollView;
 class WjwNameHead;
 
-class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleScrollDelegate {
+class EquipLayer : public engine::Layer, public QXUIEventDelegate {
   public:
     // With that general in focus, if the player has him.
     static EquipLayer* create(int cardId) { return engine::make<EquipLayer>(cardId); }
@@ -28,7 +27,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     bool init(int cardId);
 
     EquipBag* bag() const { return bag_; }
-    WjwBigScrollView* generals() const { return generals_; }
+    CardPicker* generals() const { return generals_; }
     // Null where he wears nothing; positions count from 1.
     EquipItem* worn(int position) const { return worn_[static_cast<size_t>(position - 1)]; }
     // By position: the strongest that the general in focus wears or could take from the bag.
@@ -40,10 +39,6 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     void oneKeyToUnEquipItem();
     void sellEquipItem(const EquipItem* icon);
 
-    void onUISort(int option) override;
-    void list_Click(int index) override;
-    void list_MoveAnimFinish() override { selectChange(); }
-
     void nodeTouchMoved(engine::Node* icon, engine::Touch* touch) override;
     void nodeTouchEnded(engine::Node* icon, engine::Touch* touch) override;
     void nodeTouchCancel(engine::Touch* touch) override;
@@ -51,14 +46,10 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     void onEnter() override;
 
   private:
-    enum Button { leaveTag = 1, sortTag, trainTag, smithTag, wearBestTag, takeOffTag, soulsTag };
+    enum Button { leaveTag = 1, trainTag, smithTag, wearBestTag, takeOffTag, soulsTag };
     void addPlaces();
     void pressed(int tag);
-    void chooseOrder();
-    // Nation 0: all.
-    void fillGenerals(int nation, bool withManuals);
-    void selectChange();
-    QXCard* focused() const;
+    void selectChange(CardModel* card);
     void showPower(bool rolling);
 
     // What is worn and what is in the bag.
@@ -90,14 +81,13 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate, public ScaleS
     void removed(const DeleteItem&) { refresh(); }
     void generalGone(int dbId);
 
-    WjwBigScrollView* generals_ = nullptr;
+    CardPicker* generals_ = nullptr;
     WjwNameHead* head_ = nullptr;
     UINumber* power_ = nullptr;
     EquipBag* bag_ = nullptr;
     std::array<engine::Node*, 4> places_{};
     std::array<EquipItem*, 4> worn_{};
     engine::Ref<CardModel> current_;
-    bool oneNation_ = false;
     std::map<int, int> returnsTo_;  // by piece: its place in the bag, once it is there again
 
     engine::Ref<EquipItem> held_;

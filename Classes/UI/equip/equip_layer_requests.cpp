@@ -1,6 +1,6 @@
 // Putting on, taking off and selling. Nothing on the screen changes before the answer.
 
-#include "Classes/UI/card/wjw_big_scroll_view.h"
+#include "Classes/UI/card/card_picker.h"
 #include "Classes/UI/equip/equip_layer.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/card_model.h"
@@ -68,7 +68,7 @@ void EquipLayer::oneKeyEquip() {
 }
 
 void EquipLayer::oneKeyToUnEquipItem() {
-    if (generals_->getCellNum() == 0 || !current_) return;
+    if (generals_->strip()->getCellNum() == 0 || !current_) return;
     if (bag_->firstFree() == EquipBag::none) return popTip(gameText("TIP_BEIBAO_MANG"));
     QXVol::playEffect(VOL_UNWEAR_EQUIPEMENT);
     for (const EquipItem* icon : worn_) {

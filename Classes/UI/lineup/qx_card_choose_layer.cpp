@@ -3,7 +3,6 @@
 #include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/card/card_order.h"
 #include "Classes/UI/components/screen_parts.h"
-#include "Classes/UI/components/sort_choose_layer.h"
 #include "Classes/UI/components/ui_number.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
@@ -119,7 +118,7 @@ void QXCardChooseLayer::menuCallBack(int tag) {
         case leaveTag:
             return close(toHub);
         case sortTag:
-            return chooseOrder();
+            return askForOrder(this, this);
         case skillsTag:
             return showGroupSkills();
         case strongestTag:
@@ -131,18 +130,10 @@ void QXCardChooseLayer::menuCallBack(int tag) {
     }
 }
 
-void QXCardChooseLayer::chooseOrder() {
-    SortChooseLayer* picker = SortChooseLayer::create(cardOrderNames());
-    if (!picker) return;
-    picker->setDelegate(this);
-    addChild(picker, popupDepth);
-}
-
 void QXCardChooseLayer::onUISort(int option) {
-    constexpr int nations = 3, firstNation = static_cast<int>(CardOrder::firstNation);
-    const bool isNation = option >= firstNation && option < firstNation + nations;
-    list_->showNation(isNation ? option - firstNation + 1 : 0);
-    if (!isNation) list_->onSort(cardOrder(static_cast<CardOrder>(option)));
+    const auto order = static_cast<CardOrder>(option);
+    list_->showNation(nationOf(order));
+    if (!nationOf(order)) list_->onSort(cardOrder(order));
 }
 
 QXCardChooseLayer::Place QXCardChooseLayer::checkSameCardModelIDInFight(int modelId) const {

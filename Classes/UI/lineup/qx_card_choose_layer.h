@@ -55,7 +55,6 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     void addMenu();
     void showHint();
     void menuCallBack(int tag);
-    void chooseOrder();
 
     // Carrying a card.
     void dragged(QXCard* card, engine::TouchPhase phase, engine::Touch* touch);

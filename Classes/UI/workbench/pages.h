@@ -11,6 +11,8 @@ namespace workbench {
 
 inline constexpr engine::Size pageSize{824, 768};
 
+engine::Node* lookPage();
+engine::Node* pickerPage();
 engine::Node* picturesPage();
 engine::Node* textPage();
 engine::Node* motionPage();

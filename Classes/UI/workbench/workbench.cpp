@@ -21,10 +21,11 @@ constexpr Page pages[] = {
     {"Dialogs", workbench::dialogsPage},   {"Chat", workbench::chatPage},
     {"Owned", workbench::ownedPage},       {"Icons", workbench::iconsPage},
     {"Pages", workbench::pagesPage},       {"Gains", workbench::gainsPage},
-    {"Results", workbench::resultsPage},
+    {"Results", workbench::resultsPage},   {"Look", workbench::lookPage},
+    {"Picker", workbench::pickerPage},
 };
 
-constexpr float tabWidth = 200, tabHeight = 40, firstTab = 744;
+constexpr float tabWidth = 200, tabHeight = 34, firstTab = 746;
 constexpr engine::Colour chosen{255, 214, 120}, resting{255, 255, 255};
 constexpr engine::ColourA veil{14, 16, 26, 150};
 
