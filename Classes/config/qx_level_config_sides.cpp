@@ -3,6 +3,7 @@
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_level_config.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/arena.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
@@ -99,7 +100,7 @@ bool QXLevelConfig::prepareSides(PointModel& stage, int difficulty) {
         QXGameScript* scripts = QXGameScript::instance();
         scripts->loadChapterScript(&stage);
         if (isMode(PVE_MODE_RTPK))
-            takeDuellist(global->getRTPKEnemy(), enemy, soldiers);
+            takeDuellist(arena().getRTPKEnemy(), enemy, soldiers);
         else
             scripts->initAIHero();
         for (const int model : scripts->getAIHeroTable("HeroTable")) groups.need(CardModel(model));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/config/txt_config.h"
+#include "Classes/model/arena.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
@@ -37,6 +38,7 @@ void GameGlobal::release() {
 
 GameGlobal::GameGlobal()
     : m_winSize(engine::director().windowSize()),
+      arena_(std::make_unique<Arena>()),
       m_pRandGen(static_cast<uint32_t>(engine::clock().seconds())),
       cropHeight_(cropHeightFor(engine::director().view().frameSize())) {
     instance_ = this;  // the services that come into being below already ask for it
@@ -72,11 +74,8 @@ void GameGlobal::initShader() {
 PointModel* GameGlobal::getCurPointModel() const { return currentPoint_; }
 void GameGlobal::setCurPointModel(PointModel* point) { currentPoint_ = point; }
 
-void GameGlobal::addPvpRewardPoint(const Reward& reward) {
-    const auto after = std::find_if(rewardsByPoints_.begin(), rewardsByPoints_.end(),
-                                    [&](const Reward& other) { return other.points() > reward.points(); });
-    rewardsByPoints_.insert(after, reward);
-}
+void GameGlobal::clearPvpRewardPoint() { arena_->getPvpRewardPoint()->clear(); }
+void GameGlobal::clearPvpRewardStreak() { arena_->getPvpRewardStreak()->clear(); }
 
 int GameGlobal::getServerTime() const { return static_cast<int>(engine::clock().seconds()) + g_timeDiff; }
 

@@ -13,13 +13,12 @@
 #include "Classes/model/pve_mode.h"
 #include "Classes/model/qx_player.h"
 #include "Classes/model/qx_rand_gen.h"
-#include "Classes/proto/PseudoInstantPVP.pb.h"
-#include "Classes/proto/Pvp.pb.h"
 #include "Classes/util/property.h"
 #include "engine/base/geometry.h"
 #include "engine/scene/node.h"
 
 class ActorPassInstanceReq;
+class Arena;
 class GameLayer;
 class GameScene;
 struct PointModel;
@@ -88,19 +87,10 @@ class GameGlobal : public engine::Object {
     std::shared_ptr<QXLevelConfig> g_levelConfig;
     std::unique_ptr<ActorPassInstanceReq> m_pPassInstance;  // the report, while it is being filled
 
-    // Arena.
-    PROPERTY(bool, ArenaPopImgFlag, false)
-    PROPERTY(bool, PvpPlayerFlag, false)
-    PROPERTY(unsigned char, ArenaResult, 0)
-    PROPERTY(PVPReplay, PvpReplay)
-    PROPERTY(PseudoInstantPVPEnemy, RTPKEnemy)
-    // By points, ascending; and by streak, as they came.
-    std::vector<Reward>* getPvpRewardPoint() { return &rewardsByPoints_; }
-    std::vector<Reward>* getPvpRewardStreak() { return &rewardsByStreak_; }
-    void addPvpRewardPoint(const Reward& reward);
-    void addPvpRewardStreak(const Reward& reward) { rewardsByStreak_.push_back(reward); }
-    void clearPvpRewardPoint() { rewardsByPoints_.clear(); }
-    void clearPvpRewardStreak() { rewardsByStreak_.clear(); }
+    // Arena; see arena.h.
+    Arena& arena() { return *arena_; }
+    void clearPvpRewardPoint();
+    void clearPvpRewardStreak();
 
     // Time and dice.
     int g_timeDiff = 0;  // server time minus the device's
@@ -180,7 +170,7 @@ class GameGlobal : public engine::Object {
 
     static GameGlobal* instance_;
     engine::Ref<PointModel> currentPoint_;
-    std::vector<Reward> rewardsByPoints_, rewardsByStreak_;
+    std::unique_ptr<Arena> arena_;
     CardGroupSkills groupSkills_, activeGroupSkills_;
     QXRandGen m_pRandGen;
     int m_nMainLayerPopDlgNum = 0;

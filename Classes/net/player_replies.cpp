@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/model/arena.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
@@ -78,9 +79,9 @@ void inviteCodeArrived(const Frame& frame) {
 void arenaRewardArrived(const Frame& frame) {
     const auto reward = readBody<Reward>(frame.payload);
     if (reward.has_points())
-        GameGlobal::instance()->addPvpRewardPoint(reward);
+        arena().addPvpRewardPoint(reward);
     else if (reward.has_streak())
-        GameGlobal::instance()->addPvpRewardStreak(reward);
+        arena().addPvpRewardStreak(reward);
 }
 
 void currencyUsed(const Frame& frame) {

@@ -5,6 +5,7 @@
 #include "Classes/net/message_table.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "engine/base/notices.h"
 #include "engine/base/scheduler.h"

@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "Classes/config/qx_config.h"
+#include "Classes/model/arena.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
@@ -171,10 +172,10 @@ TEST_F(Global, RewardsWithEqualPointsStayInOrder) {
     for (const auto& [points, money] : {std::pair(20, 1), std::pair(10, 2), std::pair(20, 3)}) {
         reward.set_points(points);
         reward.set_money(money);
-        global().addPvpRewardPoint(reward);
+        arena().addPvpRewardPoint(reward);
     }
     std::vector<int> money;
-    for (const Reward& each : *global().getPvpRewardPoint()) money.push_back(each.money());
+    for (const Reward& each : *arena().getPvpRewardPoint()) money.push_back(each.money());
     EXPECT_EQ(money, (std::vector<int>{2, 1, 3}));
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_level_config.h"
+#include "Classes/model/arena.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
@@ -308,7 +309,7 @@ TEST_F(LevelConfig, ADuellistBringsHisOwnTroops) {
         duellist.mutable_skill()->add_arrskill()->set_lskillid(skill);
         duellist.mutable_skill()->mutable_arrskill(skill)->set_lskilllevel(3);
     }
-    global.setRTPKEnemy(duellist);
+    arena().setRTPKEnemy(duellist);
     global.setCurPointModel(stage);
     global.setPVEMode(PVE_MODE_RTPK);
     QXLevelConfig config(301, 1);

@@ -8,6 +8,7 @@
 #include "Classes/battle/rules/battle.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_level_config.h"
+#include "Classes/model/arena.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -70,7 +71,7 @@ class Campaign : public Device {
         chapters.initWorldWar();
         global.setInGame(true);
         global.setStagePassID(1);
-        global.setRTPKEnemy(duellist());
+        arena().setRTPKEnemy(duellist());
     }
 
     static std::vector<const PointModel*> allStages() {

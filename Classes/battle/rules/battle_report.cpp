@@ -6,6 +6,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Gang.pb.h"
+#include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/base/log.h"
