@@ -41,14 +41,30 @@ void sink(Brush& brush, const Box& field, double corner, double depth, double st
     brush.draw(shadow);
 }
 
-void shadowUnder(Canvas& canvas, const Box& box, double corner, double depth) {
-    Canvas shape(canvas.width(), canvas.height());
-    cairo_t* pen = shape.pen();
-    const double r = corner;
+void traceRounded(cairo_t* pen, const Box& box, double r) {
+    cairo_new_path(pen);
     cairo_arc(pen, box.x + r, box.y + r, r, M_PI, 1.5 * M_PI);
     cairo_arc(pen, box.x + box.width - r, box.y + r, r, 1.5 * M_PI, 2 * M_PI);
     cairo_arc(pen, box.x + box.width - r, box.y + box.height - r, r, 0, M_PI / 2);
     cairo_arc(pen, box.x + r, box.y + box.height - r, r, M_PI / 2, M_PI);
+    cairo_close_path(pen);
+}
+
+// A box whose corners are cut out by quarters of circles.
+void traceNotched(cairo_t* pen, const Box& box, double r) {
+    const double right = box.x + box.width, bottom = box.y + box.height;
+    cairo_new_path(pen);
+    cairo_arc_negative(pen, box.x, box.y, r, M_PI / 2, 0);
+    cairo_arc_negative(pen, right, box.y, r, M_PI, M_PI / 2);
+    cairo_arc_negative(pen, right, bottom, r, 1.5 * M_PI, M_PI);
+    cairo_arc_negative(pen, box.x, bottom, r, 2 * M_PI, 1.5 * M_PI);
+    cairo_close_path(pen);
+}
+
+void shadowUnder(Canvas& canvas, const Box& box, double corner, double depth) {
+    Canvas shape(canvas.width(), canvas.height());
+    cairo_t* pen = shape.pen();
+    traceRounded(pen, box, corner);
     cairo_fill(pen);
     castShadow(canvas, shape, 0, depth * 0.6, static_cast<int>(std::ceil(depth / 2)), rgb(0x080406, 0.6));
 }
@@ -141,6 +157,43 @@ void paintBox(Canvas& canvas, const Request& request, const Art& art) {
         corners(brush, wholeOf(canvas).inset(border * 0.3), border * 2.8, "corner");
 }
 
+// The quiet ground of lists and texts: smooth, with one fine line whose corners turn inwards. Nothing but
+// even colour outside the corners, so that it can be stretched in thirds.
+void paintPane(Canvas& canvas, const Request& request, const Art& art) {
+    constexpr double edge = 3, corner = 5, notch = 7;
+    const std::string ground = materialOf(request.words, "night");
+    const bool light = letteringOn(ground) == "ink";
+    const Material& stuff = art.material(ground);
+    Box box = wholeOf(canvas).inset(edge);
+    box.y -= 1;
+    shadowUnder(canvas, box, corner, edge);
+
+    Canvas field(canvas.width(), canvas.height());
+    for (int y = 0; y < canvas.height(); ++y)
+        for (int x = 0; x < canvas.width(); ++x) {
+            const double rim =
+                std::min({x - box.x, box.x + box.width - x, y - box.y, box.y + box.height - y});
+            const double depth = std::clamp(rim * 4 / canvas.width(), 0.0, 1.0);
+            field.blend(x, y,
+                        light ? mix(stuff.ramp[1], stuff.ramp[2], 0.55 + 0.35 * depth)
+                              : mix(stuff.ramp[0], stuff.ramp[1], 1.0 - 0.25 * depth));
+        }
+    field.touched();
+    cairo_t* pen = canvas.pen();
+    traceRounded(pen, box, corner);
+    cairo_set_source_surface(pen, field.surface(), 0, 0);
+    cairo_fill_preserve(pen);
+    const auto stroke = [pen](const Colour& colour) {
+        cairo_set_source_rgba(pen, colour.r, colour.g, colour.b, colour.a);
+        cairo_set_line_width(pen, 1.3);
+        cairo_stroke(pen);
+    };
+    stroke(light ? rgb(0x4a2c14, 0.9) : rgb(0x05060a, 0.9));
+    traceNotched(pen, box.inset(edge * 1.5), notch);
+    stroke(light ? rgb(0x8a4a24, 0.55) : rgb(0xe0b464, 0.5));
+    canvas.touched();
+}
+
 void paintFrame(Canvas& canvas, const Request& request, const Art& art) {
     Brush brush(canvas, art);
     const double border = borderOf(canvas, request.words, 0.09, 16);
@@ -168,8 +221,6 @@ void paintCardFrame(Canvas& canvas, const Request& request, const Art& art) {
     const std::string rim = materialOf(request.words, "gold");
     brush.draw(
         boxShape(rim, {14 * unit, height - 118 * unit, 272 * unit, 4 * unit}, 2 * unit, 2 * unit, unit));
-    brush.draw(boxShape(rim, {8 * unit, 60 * unit, 58 * unit, 58 * unit}, 29 * unit, 5 * unit, 2 * unit));
-    brush.draw(boxShape("night", {13 * unit, 65 * unit, 48 * unit, 48 * unit}, 24 * unit, 3 * unit, unit));
     const double size = 32 * unit, top = height - 40 * unit - size / 2;
     for (const auto& [drawing, left] : {std::pair{"sword", 22.0}, std::pair{"heart", 146.0}}) {
         brush.fitDrawing(drawing, left * unit, top, size, size);
@@ -177,6 +228,9 @@ void paintCardFrame(Canvas& canvas, const Request& request, const Art& art) {
         brush.pixels();
     }
     paintFrame(canvas, request, art);
+    // The level hangs over the frame's edge.
+    brush.draw(boxShape(rim, {8 * unit, 60 * unit, 58 * unit, 58 * unit}, 29 * unit, 5 * unit, 2 * unit));
+    brush.draw(boxShape("night", {13 * unit, 65 * unit, 48 * unit, 48 * unit}, 24 * unit, 3 * unit, unit));
 }
 
 // The left half of an open scroll.
