@@ -52,6 +52,9 @@ void paintStrip(Canvas& canvas, const Request& request, const Art& art);
 // Head and shoulders of the person whom the request's words describe; the chest goes on below the square.
 void paintPerson(Canvas& canvas, const Request& request, const Art& art, double x, double y, double size);
 
+// What that person wears, and how he looks: the same on card and field.
+Dress dressOfPerson(const Request& request, const Art& art);
+
 // The material that a colour word stands for: "red" is lacquer, "paper" is parchment.
 std::string materialOf(const Words& words, const std::string& otherwise);
 // The largest lettering of the text that fits a box.

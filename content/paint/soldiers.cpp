@@ -46,8 +46,14 @@ constexpr Limb kRam[] = {
     {"wheel.1", 24, 84, 0, 0, 0, 90}, {"wheel.2", 76, 84, 0, 0, 0, 90},
 };
 
-Dress uniformOf(const Words& words) {
+Dress uniformOf(const Art& art, const Words& words) {
     const std::string cloth = materialOf(words, "lacquer");
+    if (words.value("rank") == "general") {
+        Dress own = dressOfPerson({"", "", 0, 0, words}, art);
+        own["banner"] = own["cloth"];
+        own["body"] = words.value("coat", "body");
+        return own;
+    }
     const char* skin = words.has("redface")                      ? "skin.red"
                        : words.has("dark")                       ? "skin.4"
                        : words.has("pale") || words.has("woman") ? "skin.3"
@@ -81,9 +87,13 @@ std::vector<std::string> drawingsOf(const Art& art, const Words& words, const st
         const std::string hat =
             chosen(art, words, "soldier.hat.", words.has("woman") ? "soldier.hat.bun" : "soldier.hat.helmet");
         if (away) return {"soldier.face.away", art.has(hat + ".away") ? hat + ".away" : hat};
-        const std::string beard = chosen(art, words, "soldier.beard.", "");
-        return beard.empty() ? std::vector<std::string>{"soldier.face", hat}
-                             : std::vector<std::string>{"soldier.face", beard, hat};
+        std::vector<std::string> head{"soldier.face"};
+        for (const char* family : {"soldier.beard.", "soldier.mark."}) {
+            const std::string own = chosen(art, words, family, "");
+            if (!own.empty()) head.push_back(own);
+        }
+        head.push_back(hat);
+        return head;
     }
     if (limb == "weapon") {
         const std::string weapon = words.value("weapon", "spear");
@@ -94,6 +104,12 @@ std::vector<std::string> drawingsOf(const Art& art, const Words& words, const st
     const std::string ranked = plain + "." + words.value("rank", "foot");
     const std::string own = chosen(art, words, plain + ".", art.has(ranked) ? ranked.c_str() : plain.c_str());
     return {own};
+}
+
+void drawLimb(Brush& brush, const Art& art, const Words& words, const std::string& limb, const Phase& phase) {
+    Dress dress = uniformOf(art, words);
+    if (limb == "weapon") dress["metal"] = "steel";
+    for (const std::string& drawing : drawingsOf(art, words, limb, phase)) brush.draw(drawing, dress);
 }
 
 // Plumes and weapons reach beyond the square of the drawings, so that is kept smaller than the picture.
@@ -128,15 +144,14 @@ void drawLimbs(Brush& brush, const Art& art, const Words& words, const Limb (&li
         const bool holds = shoots && (name == "weapon" || name == "arm.front");
         const double strike = holds ? -14 * std::abs(phase.strike) : limb.strike * phase.strike;
         brush.setMatrix(moved(whole, limb, limb.walk * phase.walk + strike, 0));
-        for (const std::string& drawing : drawingsOf(art, words, name, phase))
-            brush.draw(drawing, uniformOf(words));
+        drawLimb(brush, art, words, name, phase);
     }
 }
 
 // What has no clothes to choose. Engines fall to pieces.
 template <size_t N>
-void drawMachine(Brush& brush, const Words& words, const std::string& name, const Limb (&limbs)[N],
-                 const Phase& phase, cairo_matrix_t whole) {
+void drawMachine(Brush& brush, const Art& art, const Words& words, const std::string& name,
+                 const Limb (&limbs)[N], const Phase& phase, cairo_matrix_t whole) {
     const bool beast = name == "tiger";
     int side = 1;
     for (const Limb& limb : limbs) {
@@ -151,7 +166,7 @@ void drawMachine(Brush& brush, const Words& words, const std::string& name, cons
             side = -side;
         }
         brush.setMatrix(moved(matrix, limb, angle, limb.thrust * phase.strike));
-        brush.draw(drawing, uniformOf(words));
+        brush.draw(drawing, uniformOf(art, words));
     }
 }
 
@@ -163,7 +178,7 @@ void paintPart(Canvas& canvas, const Request& request, const Art& art) {
     const std::string limb = words.shift();
     Brush brush(canvas, art);
     placeWhole(brush, canvas, words);
-    for (const std::string& drawing : drawingsOf(art, words, limb, {})) brush.draw(drawing, uniformOf(words));
+    drawLimb(brush, art, words, limb, {});
 }
 
 // Whoever fights, facing right; "walk", "strike" and "fall" with frame and frames move him.
@@ -190,11 +205,11 @@ void paintFigure(Canvas& canvas, const Request& request, const Art& art) {
         // He leaps at them.
         const double leap = std::max(phase.strike, 0.0);
         cairo_matrix_translate(&whole, 12 * leap, -8 * leap);
-        drawMachine(brush, words, "tiger", kTiger, phase, whole);
+        drawMachine(brush, art, words, "tiger", kTiger, phase, whole);
     } else if (words.has("catapult")) {
-        drawMachine(brush, words, "catapult", kCatapult, phase, whole);
+        drawMachine(brush, art, words, "catapult", kCatapult, phase, whole);
     } else if (words.has("ram")) {
-        drawMachine(brush, words, "ram", kRam, phase, whole);
+        drawMachine(brush, art, words, "ram", kRam, phase, whole);
     } else if (words.has("rider")) {
         drawLimbs(brush, art, words, kHorse, phase, whole);
         cairo_matrix_translate(&whole, 8, -14);
