@@ -74,6 +74,8 @@ class View {
         paintStrokes();
         for (const Trait& trait : land_.traits())
             if (trait.feature == bridge) paintBridge(trait);
+        for (const Trait& trait : land_.traits())
+            if (trait.feature == ford) layStones(trait);
         plant();
         for (const Trait& trait : land_.traits()) {
             if (trait.feature == wall) build(trait);
@@ -138,9 +140,8 @@ class View {
         const double ripple = roughNoise(x / 26, y / 5, 3, seed_ + 3);
         const Colour deep = ramp(kWater, std::clamp(0.62 - depth / 52 + (ripple - 0.5) * 0.75, 0.0, 1.0));
         const double shoal = ease(14, -12, land_.distance(ford, x, y) + (ripple - 0.5) * 34);
-        const double stones = ease(0.62, 0.72, noise(x / 6, y / 4.5, seed_ + 6));
-        const Colour shallow = mix(mix(rgb(0x9db89a), rgb(0xc9c595), ripple), rgb(0x8e8b7c), stones * 0.7);
-        const Colour colour = mix(deep, shallow, shoal * 0.88);
+        const Colour shallow = mix(rgb(0x8fb9a2), rgb(0xc4cba2), ripple);
+        const Colour colour = mix(deep, shallow, shoal * 0.72);
         return mix(colour, rgb(0xe6efdf), 0.75 * ease(3.2, 0.6, depth) * ease(0.3, 0.6, ripple));
     }
 
@@ -183,6 +184,45 @@ class View {
             cairo_move_to(pen, x, y);
             cairo_rel_line_to(pen, lean, -length);
             cairo_stroke(pen);
+        }
+    }
+
+    // Rows of flat stones from bank to bank: here one can cross.
+    void layStones(const Trait& trait) {
+        constexpr double step = 15, rows = 21;
+        Dice dice(seed_ + static_cast<uint32_t>(trait.line[0].x));
+        const Point a = trait.line.front(), b = trait.line.back();
+        const double length = std::hypot(b.x - a.x, b.y - a.y);
+        const double alongX = (b.x - a.x) / length, alongY = (b.y - a.y) / length;
+        const int side = std::max(0, static_cast<int>((trait.width / 2 - 8) / rows));
+        for (int row = -side; row <= side; ++row)
+            for (double at = row & 1 ? step / 2 : 0; at < length; at += step) {
+                const double aside = row * rows + dice.between(-2.5, 2.5), on = at + dice.between(-2, 2);
+                const double size = dice.between(4.4, 6.2);
+                const double x = a.x + alongX * on - alongY * aside, y = a.y + alongY * on + alongX * aside;
+                if (land_.distance(water, x, y) < -3) layStone(x, y, size);
+            }
+    }
+
+    void layStone(double x, double y, double size) {
+        const struct {
+            double below, wide, high;
+            Colour colour;
+        } layers[] = {{2.6, 1.5, 0.95, rgb(0xe9f2e4, 0.5)},
+                      {2.2, 1.12, 0.74, rgb(0x17333a, 0.75)},
+                      {0.6, 1, 0.66, rgb(0x7d7464)},
+                      {-0.7, 0.92, 0.56, rgb(0xcfc4a8)},
+                      {-1.4, 0.6, 0.3, rgb(0xeee6cf)}};
+        cairo_t* pen = canvas_.pen();
+        for (const auto& layer : layers) {
+            cairo_save(pen);
+            cairo_translate(pen, x, y + layer.below);
+            cairo_scale(pen, size * layer.wide, size * layer.high);
+            cairo_new_path(pen);
+            cairo_arc(pen, 0, 0, 1, 0, 2 * M_PI);
+            cairo_restore(pen);
+            cairo_set_source_rgba(pen, layer.colour.r, layer.colour.g, layer.colour.b, layer.colour.a);
+            cairo_fill(pen);
         }
     }
 

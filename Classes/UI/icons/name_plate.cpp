@@ -2,8 +2,8 @@
 
 namespace {
 
-// The lines of a long name go down from here as far as up, so that they leave the picture free.
-constexpr engine::Vec2 firstLine{40, 10};
+// The first line lies on the frame of the icon; others hang below it, so that they leave the picture free.
+constexpr engine::Vec2 top{40, 15}, hanging{0.5f, 1};
 constexpr float fontSize = 14, margin = 6;
 constexpr int depth = 2;
 
@@ -16,9 +16,11 @@ NamePlate* NamePlate::addTo(engine::Node* icon) {
 }
 
 bool NamePlate::init() {
-    setPosition(firstLine);
+    setPosition(top);
     plate_ = addPicture(this, {"ui/public/uiitem_bg.png", {}});
     label_ = addText(this, {}, {}, {fontSize});
+    plate_->setAnchor(hanging);
+    label_->setAnchor(hanging);
     setText({});
     return true;
 }
