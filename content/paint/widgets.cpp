@@ -247,7 +247,10 @@ void paintScroll(Canvas& canvas, const Request&, const Art& art) {
 void paintButton(Canvas& canvas, const Request& request, const Art& art) {
     Brush brush(canvas, art);
     const std::string face = materialOf(request.words, "lacquer");
-    const double height = canvas.height(), rim = std::clamp(height * 0.075, 2.0, 7.0);
+    const std::string icon = request.words.value("icon");
+    // A captioned icon needs the room, and stands among many like it.
+    const bool captioned = !icon.empty() && !request.words.text().empty();
+    const double height = canvas.height(), rim = std::clamp(height * (captioned ? 0.04 : 0.075), 2.0, 7.0);
     Box box = wholeOf(canvas).inset(rim * 0.7);
     box.height -= rim * 0.7;
     const double corner = request.words.has("round") ? std::min(box.width, box.height) / 2
@@ -273,20 +276,21 @@ void paintButton(Canvas& canvas, const Request& request, const Art& art) {
         }
         brush.pixels();
     }
-    const std::string icon = request.words.value("icon");
     if (!icon.empty()) {
-        const double size = std::min(inner.width, inner.height) * (request.words.text().empty() ? 0.62 : 0.5);
-        const double y =
-            inner.y + (request.words.text().empty() ? (inner.height - size) / 2 : inner.height * 0.1);
+        const double size = std::min(inner.width, inner.height) * (captioned ? 0.54 : 0.62);
+        const double y = inner.y + (captioned ? inner.height * 0.09 : (inner.height - size) / 2);
         brush.fitDrawing(icon, inner.x + (inner.width - size) / 2, y, size, size);
         brush.draw(icon);
         brush.pixels();
     }
     Box text = inner;
-    if (!icon.empty()) text.y += inner.height * 0.3;
+    if (captioned)
+        text = {inner.x - inner.width * 0.08, inner.y + inner.height * 0.33, inner.width * 1.16,
+                inner.height};
     if (request.words.has("heavy"))
         text = {inner.x + inner.height * 0.5, inner.y, inner.width - inner.height, inner.height};
-    label(brush, text, request.words, face, inner.height * (icon.empty() ? 0.56 : 0.28));
+    // One letter height for all captions: the longest sets it.
+    label(brush, text, request.words, face, inner.height * (captioned ? 0.212 : 0.56));
     if (!request.words.has("pressed")) return;
     Shape dark = boxShape("black", box, corner, 1, 0);
     dark.alpha = 0.3;

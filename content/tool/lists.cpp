@@ -29,6 +29,11 @@ std::string replaced(std::string text, const std::string& from, const std::strin
     return text;
 }
 
+// The sizes of ordinary buttons, by name.
+std::string sizeOf(const std::string& size) {
+    return size == "small" ? "110x50" : size == "usual" ? "160x60" : size == "main" ? "200x70" : size;
+}
+
 // "walk_[01-08].png" stands for eight rows; "@" in their words is the number.
 std::vector<Row> expand(const Row& row) {
     const Range range = rangeIn(row.path);
@@ -172,6 +177,7 @@ class Lists {
         std::istringstream in(line);
         Row row;
         in >> row.path >> row.size >> row.kind >> std::ws;
+        row.size = sizeOf(row.size);
         std::getline(in, row.words);
         if (row.kind.empty()) throw std::runtime_error("expected PATH SIZE KIND WORDS");
         for (const Row& one : expand(row)) addRow(one, where);
