@@ -1,5 +1,7 @@
 #include "host/surround.h"
 
+#include <cmath>
+
 #include "engine/app/director.h"
 #include "engine/render/sprite.h"
 
@@ -33,8 +35,10 @@ void Surround::drawPictures() const {
         if (!view.picture || view.place.intersection({{}, frame}).size.width <= 1) continue;
         const Size size = view.picture->contentSize();
         view.picture->setAnchor({0, 1});
-        view.picture->setPosition({view.place.left(), frame.height - view.place.bottom()});
-        view.picture->setScale(view.place.size.width / size.width, view.place.size.height / size.height);
+        // Whole pixels: a half one at the seam would belong to nobody.
+        const float left = std::floor(view.place.left()), right = std::ceil(view.place.right());
+        view.picture->setPosition({left, frame.height - view.place.bottom()});
+        view.picture->setScale((right - left) / size.width, view.place.size.height / size.height);
         view.picture->visit(renderer(), {});
     }
 }

@@ -448,7 +448,9 @@ void paintDot(Canvas& canvas, const Request& request, const Art& art) {
 // An even veil; "rising" fades out its upper third, "band" its upper and lower edge, "ends" its left and
 // right one, "round" every edge.
 void paintShade(Canvas& canvas, const Request& request, const Art& art) {
-    const Colour colour = art.material(materialOf(request.words, "black")).ramp[1];
+    const std::string material = materialOf(request.words, "black");
+    // Veils that the game draws itself are black without a tint, and lie beside these.
+    const Colour colour = material == "black" ? Colour{} : art.material(material).ramp[1];
     const double strength = request.words.number("alpha", 0.6);
     const bool band = request.words.has("band"), rising = request.words.has("rising"),
                round = request.words.has("round"), ends = request.words.has("ends");

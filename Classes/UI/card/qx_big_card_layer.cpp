@@ -1,5 +1,7 @@
 #include "Classes/UI/card/qx_big_card_layer.h"
 
+#include <algorithm>
+
 #include "Classes/UI/card/card_art.h"
 #include "Classes/UI/components/loading_ui.h"
 #include "Classes/UI/components/screen_parts.h"
@@ -26,8 +28,7 @@ engine::Node* createBigCard(const CardModel& card, const std::string& path) {
     const engine::Size window = engine::director().windowSize();
     const float height = art->contentSize().height;
     art->setPosition({window.width / 2, window.height / 2});
-    art->setScale(window.width / height);
-    art->setRotation(90);
+    art->setScale(std::min(window.width / art->contentSize().width, window.height / height));
     const std::string frame = stars > 4 ? "3" : stars == 4 ? "2" : "1";
     addMark(art, "kuang0" + frame + "_big.png", {}, lowerLeft);
     addMark(art, "nation_icon_" + std::to_string(std::max(card.getNation_id(), 1)) + "_big.png",

@@ -26,6 +26,24 @@ constexpr NamedColour namedColours[] = {
     {"lightBlue", {159, 179, 255}}, {"darkGrey", {157, 157, 157}},
 };
 
+// The game's tables write the colours of lamps. What is read shows the ones of its pictures instead.
+struct PureColour {
+    engine::Colour written, shown;
+};
+constexpr engine::Colour softRed{255, 128, 104}, softYellow{255, 214, 120}, softGreen{140, 226, 120};
+constexpr PureColour pureColours[] = {
+    {{255, 0, 0}, softRed},      {{255, 36, 100}, softRed},   {{255, 90, 70}, softRed},
+    {{255, 255, 0}, softYellow}, {{255, 247, 0}, softYellow}, {{0, 255, 0}, softGreen},
+    {{70, 251, 46}, softGreen},
+};
+
+engine::Colour softened(engine::Colour colour) {
+    for (const PureColour& pure : pureColours) {
+        if (pure.written == colour) return pure.shown;
+    }
+    return colour;
+}
+
 // A name, or three numbers.
 engine::Colour readColour(const std::string& value) {
     if (value.find(',') == std::string::npos) return getPredefinedColorByStrId(value);
@@ -35,7 +53,7 @@ engine::Colour readColour(const std::string& value) {
     const auto part = [&](size_t i) {
         return static_cast<uint8_t>(std::strtol(parts[i].c_str(), nullptr, 10));
     };
-    return {part(0), part(1), part(2)};
+    return softened({part(0), part(1), part(2)});
 }
 
 std::string tagFor(int size, engine::Colour colour) {

@@ -29,6 +29,7 @@ engine::Node* dialogsPage();
 engine::Node* chatPage();
 engine::Node* ownedPage();
 engine::Node* iconsPage();
+engine::Node* generalsPage();
 engine::Node* pagesPage();
 engine::Node* gainsPage();
 engine::Node* resultsPage();

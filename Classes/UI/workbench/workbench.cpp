@@ -22,7 +22,7 @@ constexpr Page pages[] = {
     {"Owned", workbench::ownedPage},       {"Icons", workbench::iconsPage},
     {"Pages", workbench::pagesPage},       {"Gains", workbench::gainsPage},
     {"Results", workbench::resultsPage},   {"Look", workbench::lookPage},
-    {"Picker", workbench::pickerPage},
+    {"Picker", workbench::pickerPage},     {"Heroes", workbench::generalsPage},
 };
 
 constexpr float tabWidth = 200, tabHeight = 34, firstTab = 746;
