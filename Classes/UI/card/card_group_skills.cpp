@@ -8,7 +8,7 @@
 namespace {
 
 constexpr char badge[] = "ui/cardchoose/btn_skillBG.png";
-constexpr engine::Colour lit{140, 226, 120}, yellow{255, 214, 120};
+constexpr engine::Colour lit = look::green, yellow = look::golden;
 constexpr int listPriority = -129;
 constexpr float listWidth = 320, rowHeight = 100;
 

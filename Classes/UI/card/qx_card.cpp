@@ -28,7 +28,7 @@ constexpr engine::Vec2 nameAt{150, 86}, rebirthsAt{14, 118}, rankAt{286, 120}, i
 constexpr int mostStars = 7;
 constexpr float levelSize = 30, numberSize = 35, damageRoom = 80, hitPointsRoom = 96, gainSize = 20,
                 gainAbove = 26;
-constexpr engine::Colour gainColour{140, 226, 120};
+constexpr engine::Colour gainColour = look::green;
 
 std::string frameFor(int stars) {
     return sharedFile(cardsGroup, stars >= 5 ? "kuang03.png" : stars == 4 ? "kuang02.png" : "kuang01.png");

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "Classes/UI/components/look.h"
 #include "Classes/util/text.h"
 #include "engine/base/log.h"
 
@@ -30,11 +31,10 @@ constexpr NamedColour namedColours[] = {
 struct PureColour {
     engine::Colour written, shown;
 };
-constexpr engine::Colour softRed{255, 128, 104}, softYellow{255, 214, 120}, softGreen{140, 226, 120};
 constexpr PureColour pureColours[] = {
-    {{255, 0, 0}, softRed},      {{255, 36, 100}, softRed},   {{255, 90, 70}, softRed},
-    {{255, 255, 0}, softYellow}, {{255, 247, 0}, softYellow}, {{0, 255, 0}, softGreen},
-    {{70, 251, 46}, softGreen},
+    {{255, 0, 0}, look::red},      {{255, 36, 100}, look::red},   {{255, 90, 70}, look::red},
+    {{255, 255, 0}, look::golden}, {{255, 247, 0}, look::golden}, {{0, 255, 0}, look::green},
+    {{70, 251, 46}, look::green},
 };
 
 engine::Colour softened(engine::Colour colour) {
