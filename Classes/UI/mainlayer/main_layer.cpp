@@ -40,10 +40,10 @@ constexpr House houses[] = {{gemHouse, "ui/mainlayer/baoshiwu.png", {300, -125}}
                             {tavern, "ui/mainlayer/jiuguan.png", {-240, 20}},
                             {soulShop, "ui/mainlayer/jianghun.png", {-300, -125}}};
 
-constexpr PartAt cornerButtons[] = {{"ui/mainlayer/buzhen.png", {-150, 0}, lineUpButton},
-                                    {"ui/mainlayer/wujiang.png", {-255, 0}, generalsButton},
-                                    {"ui/mainlayer/jineng.png", {-360, 0}, skillsButton},
-                                    {"ui/mainlayer/haoyou.png", {-465, 0}, friendsButton}};
+constexpr PartAt cornerButtons[] = {{"ui/mainlayer/buzhen.png", {-176, 0}, lineUpButton},
+                                    {"ui/mainlayer/wujiang.png", {-274, 0}, generalsButton},
+                                    {"ui/mainlayer/jineng.png", {-372, 0}, skillsButton},
+                                    {"ui/mainlayer/haoyou.png", {-470, 0}, friendsButton}};
 
 engine::Size window() { return engine::director().windowSize(); }
 

@@ -15,7 +15,7 @@ namespace workbench {
 namespace {
 
 constexpr int generals = 30, inRow = 8;
-constexpr Vec2 first{54, 690}, step{102, -186}, figureBelow{0, -108};
+constexpr Vec2 first{54, 690}, step{102, -186}, figureBelow{0, -92};
 
 class GeneralsPage : public Node {
   public:
