@@ -101,7 +101,7 @@ void RoleLayer::addControls() {
     constexpr PartAt pictures[] = {{"ui/login/create/chuangjianjuese_title.png", {512, 739}},
                                    {"ui/login/create/chuangjianjuese_banner-bg.png", {512, 63}}};
     constexpr PartAt buttons[] = {{"ui/login/create/suiji.png", {510, 50}, randomName},
-                                  {"ui/login/create/start.png", {908, 50}, start},
+                                  {"ui/login/create/start.png", {914, 50}, start},
                                   {"ui/login/create/fuwuqi.png", {140, 728}, serverList}};
     engine::Node* controls = engine::Node::create();
     content_->addChild(controls, abovePortraits);
