@@ -31,7 +31,7 @@ bool openScreenOfBattle() {
 }  // namespace
 
 void leaveFinishedBattle() {
-    if (!openScreenOfBattle()) engine::openScreen(screens::hub);
+    if (!openScreenOfBattle()) goHome();
 }
 
 void tellAndLeaveBattle(const std::string& message) {

@@ -61,7 +61,7 @@ void QX2GuideStartTalkLayer::onLeave() {
 }
 
 void QX2GuideStartTalkLayer::finishMainStep() {
-    if (!engine::openScreen(screens::battle)) engine::openScreen(screens::hub);
+    if (!engine::openScreen(screens::battle)) goHome();
 }
 
 void QX2GuideStartTalkLayer::doStartDialog(const QX2GuideTalkData& line) {

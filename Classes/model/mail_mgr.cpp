@@ -6,13 +6,13 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/mail.pb.h"
+#include "Classes/util/qx_sig_slot.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/scheduler.h"
 
 namespace {
 
-constexpr int success = 1;
 constexpr char delayedRequest[] = "requestMail";
 
 PairObject readItem(const MailItem& item) {
@@ -128,17 +128,17 @@ void MailMgr::requestSendMail(const std::string& title, const std::string& recei
 }
 
 void MailMgr::onGetMailRes(const GetMailRes& answer) {
-    if (answer.rescode() != success) return;
+    if (!succeeded(answer)) return;
     for (const Mail& mail : answer.mail()) mails_[mail.id()] = std::make_unique<Mail>(mail);
 }
 
 void MailMgr::onUpdateMailStateRes(const UpdateMailStateRes& answer) {
-    if (answer.rescode() != success) return setUpdateStateFlag(false);
+    if (!succeeded(answer)) return setUpdateStateFlag(false);
     const auto found = mails_.find(answer.id());
     if (found != mails_.end()) found->second->set_state(answer.state());
 }
 
 void MailMgr::onDeleteMailRes(const DeleteMailRes& answer) {
-    if (answer.rescode() != success) return setUpdateStateFlag(false);
+    if (!succeeded(answer)) return setUpdateStateFlag(false);
     mails_.erase(answer.mailid());
 }

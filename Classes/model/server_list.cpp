@@ -6,6 +6,7 @@
 #include "Classes/model/user_model.h"
 #include "Classes/proto/Account.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
 
 namespace {
@@ -36,10 +37,7 @@ const RoleInfo* findRoleOn(int serverId) {
     return nullptr;
 }
 
-bool areRolesKnown() {
-    constexpr int success = 1;
-    return ModelMgr::instance()->getQueryRolesRes()->rescode() == success;
-}
+bool areRolesKnown() { return succeeded(*ModelMgr::instance()->getQueryRolesRes()); }
 
 const ServerInfo* findBestServer() {
     const ServerInfo* best = nullptr;

@@ -24,8 +24,6 @@
 
 namespace {
 
-constexpr int success = 1;
-
 void levelRose(int level) {
     engine::notices().post("NOTIFY_LIMIT_UPDATE");
     savedLogin().set_nlevel(level);
@@ -71,7 +69,7 @@ void guildArrived(const Frame& frame) { *models().getMyGangRes() = readBody<MyGa
 
 void inviteCodeArrived(const Frame& frame) {
     const auto answer = readBody<InviteCodeResultAck>(frame.payload);
-    if (answer.rescode() != success) return;
+    if (!succeeded(answer)) return;
     models().setInviteCode(answer.invitecode());
     models().setInviteActorID(answer.inviteactorid());
 }
@@ -97,7 +95,7 @@ void activityAnswered(const Frame& frame) {
     const auto answer = readBody<ActorActivityAck>(frame.payload);
     const int id = answer.nactivityid();
     const bool sounds = id > lastSilent || std::count(std::begin(withSound), std::end(withSound), id);
-    if (answer.rescode() != success)
+    if (!succeeded(answer))
         QXVol::playEffect(VOL_FAIL);
     else if (sounds)
         QXVol::playEffect(VOL_SUCCESS);
@@ -110,7 +108,7 @@ void activityArrived(const Frame& frame) {
     if (answer.nactivityid() != firstWeek)
         QXSigSlot::instance()->fireSlot3(SIGNAL_EVENT_RESULT_CODE, answer.rescode(),
                                          {answer.ShortDebugString()});
-    if (answer.rescode() != success) return;
+    if (!succeeded(answer)) return;
     if (answer.nactivityid() == shownByScript) QXLuaCallCpp::setActiveData(answer.nactivitydata());
     if (answer.nactivityid() == MissionMgr::signInActivity)
         models().getMissionMgr()->onActivityDataAck(answer.nprizeflag(), answer.nactivitydata());

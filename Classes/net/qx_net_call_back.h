@@ -15,6 +15,7 @@ class QXNetCallBack : public SigsinalBase {
 
     // Once a frame: hands every frame that has arrived to the models, then the scripts, then the screens.
     static void update();
+    static void deliver(const Frame& frame);
 
     // One of the six replies that complete the login has been taken in.
     static void recvKeyMsg();
@@ -30,8 +31,6 @@ class QXNetCallBack : public SigsinalBase {
     static void startGameMenu();
 
   private:
-    static void deliver(const Frame& frame);
-
     static bool delivering_;
     static int told_;  // of the reply that is being delivered
 };

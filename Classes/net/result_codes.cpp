@@ -19,7 +19,6 @@
 namespace {
 
 enum ResultCode {
-    success = 1,
     coinsShort = 2,
     currencyShort = 3,
     reconnected = 13,
@@ -36,7 +35,7 @@ enum Exchange { forCurrency = 0, forCoins = 4 };
 bool isBagFull(int code) { return code >= cardBagFull && code <= itemBagFull; }
 
 bool hasTip(int code) {
-    constexpr int without[] = {success, coinsShort, reconnected, serverLeft, silent, sessionOver};
+    constexpr int without[] = {resultSuccess, coinsShort, reconnected, serverLeft, silent, sessionOver};
     return !isBagFull(code) && std::find(std::begin(without), std::end(without), code) == std::end(without);
 }
 

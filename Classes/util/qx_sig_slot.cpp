@@ -48,9 +48,8 @@ void QXSigSlot::fire(Signal signal, const std::function<void(SigsinalBase&)>& ca
 }
 
 bool raiseResultCode(int code) {
-    constexpr int success = 1;
     QXSigSlot::instance()->fireSlot2Int(SIGNAL_EVENT_RESULT_CODE, code);
-    return code == success;
+    return code == resultSuccess;
 }
 
 void raiseAnalytics(AnalyticsRecord record, const SignalTexts& texts) {

@@ -75,6 +75,11 @@ class QXSigSlot : public Singleton<QXSigSlot> {
     int raising_ = 0;
 };
 
-// What a server's reply answered: shown to the player, or acted upon. True: a success.
+constexpr int resultSuccess = 1;
+template <class Answer>
+bool succeeded(const Answer& answer) {
+    return answer.rescode() == resultSuccess;
+}
+// What a server's reply answered: shown to the player, or acted upon, once for each reply. True: a success.
 bool raiseResultCode(int code);
 void raiseAnalytics(AnalyticsRecord record, const SignalTexts& texts);

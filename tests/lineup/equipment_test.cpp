@@ -9,7 +9,9 @@
 #include "Classes/model/owned_goods.h"
 #include "Classes/net/message_table.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_call_back.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/front.h"
 #include "engine/base/clock.h"
 #include "engine/base/notices.h"
 #include "tests/lineup/owner.h"
@@ -180,6 +182,24 @@ TEST(Equipment, ASoldPieceLeavesOnlyWhenItIsSold) {
     ModelMgr::instance()->getEquipModel().clear();
     Wardrobe::answer<SaleGoodsAck>(MessageId::SaleGoodsAck, success);
     EXPECT_TRUE(screen->bag()->isEmpty());
+}
+
+// Models and screen report the code alike.
+TEST(Equipment, ARefusalForWantOfCoinsOpensOneExchange) {
+    Wardrobe owner;
+    owner.ownPiece(1, 2001);
+    owner.open();
+    const QXNetCallBack callBack;
+    int opened = 0;
+    engine::addScreen(screens::currencyExchange, [&](const auto&) { ++opened; });
+    constexpr int coinsShort = 2;
+    SaleGoodsAck answer;
+    answer.set_rescode(coinsShort);
+    for (const int replies : {1, 2}) {
+        QXNetCallBack::deliver({MessageId::SaleGoodsAck, 0, writeBody(answer)});
+        EXPECT_EQ(opened, replies);
+    }
+    engine::addScreen(screens::currencyExchange, [](const auto&) {});
 }
 
 TEST(Equipment, APieceThatTheServersRemoveLeavesTheScreen) {

@@ -272,4 +272,38 @@ TEST_F(Dialogs, AListMakesOnlyTheRowsInSight) {
     EXPECT_FALSE(list->cell(1));
 }
 
+TEST_F(Dialogs, AListFillsUpWithRowsThatNobodyCanTap) {
+    size_t filled = 0;
+    ListView* list = put(ListView::create({300, 100}, 1, 40, [&](engine::Node*, size_t) { ++filled; }));
+    list->showAtLeast(2);
+    list->onTap([this](size_t i) { note(std::to_string(i)); });
+    ASSERT_TRUE(list->cell(1));
+    EXPECT_FALSE(list->cell(2));
+    filled = 0;
+    list->setRows(1);
+    EXPECT_EQ(filled, 1u);
+    tap({150, 40});
+    EXPECT_THAT(taken(), IsEmpty());
+    tap({150, 80});
+    EXPECT_THAT(taken(), ElementsAre("0"));
+}
+
+TEST_F(Dialogs, AListAsksForMoreWhenItsEndIsPulledUp) {
+    ListView* list = put(ListView::create({300, 100}, 5, 40, [](engine::Node*, size_t) {}));
+    list->onPastEnd([this] { note("more"); });
+    const auto pull = [this](float way) {
+        press({150, 50});
+        for (int i = 1; i <= 10; ++i) move({150, 50 + way * static_cast<float>(i) / 10});
+        lift({150, 50 + way});
+        seconds(2);
+    };
+    pull(90);
+    EXPECT_THAT(taken(), IsEmpty()) << "still within the list";
+    pull(160);
+    EXPECT_THAT(taken(), ElementsAre("more"));
+    pull(-40);
+    pull(-300);
+    EXPECT_THAT(taken(), IsEmpty()) << "the other end";
+}
+
 }  // namespace

@@ -33,17 +33,16 @@ bool CardNums::init(std::optional<CardNumsData> told, bool canExpand) {
             addButton(this, {"ui/public/btn_cardpkgex.png", expandAt, expandTag}, [this] { buyRoom(); });
     text_ = addMarkup(this, {}, textAt, textWidth);
     roleInfoChange();
+    if (told_)
+        onNotice(this, "NOTIFY_CARDNUM_UPDATEINFO", &CardNums::tell);
+    else
+        onReply(this, MessageId::ObjectPropUpdate, &CardNums::playerChanged);
     return true;
 }
 
-void CardNums::onEnter() {
-    Node::onEnter();
-    if (!told_) return onReply(this, MessageId::ObjectPropUpdate, &CardNums::playerChanged);
-    engine::notices().observe<CardNumsData>(this, "NOTIFY_CARDNUM_UPDATEINFO",
-                                            [this](const CardNumsData& told) {
-                                                told_ = told;
-                                                show(told);
-                                            });
+void CardNums::tell(const CardNumsData& numbers) {
+    told_ = numbers;
+    show(numbers);
 }
 
 void CardNums::setBtnPritory(int priority) {

@@ -25,10 +25,10 @@ class CardNums : public engine::Node {
     // Of the button that buys room.
     void setBtnPritory(int priority);
     void roleInfoChange();
-    void onEnter() override;
 
   private:
     void show(const CardNumsData& numbers);
+    void tell(const CardNumsData& numbers);
     void playerChanged(const ObjectPropUpdate&) { roleInfoChange(); }
     void buyRoom();
 

@@ -75,6 +75,11 @@ bool QXCard::init(CardModel* card, Look look) {
     look_ = look;
     setData(card);
     if (look.now) inView(true);
+    // Art comes under the number of its resource, names under that of the general.
+    QXResMgr::registerNetResDownOKCallBack(this, [this](unsigned id) {
+        const int arrived = static_cast<int>(id);
+        if (running() && (arrived == card_->getModelId() || arrived == card_->getResIdToDownload())) redraw();
+    });
     return true;
 }
 
@@ -185,15 +190,6 @@ void QXCard::setOpacity(int opacity) {
     if (opacity == this->opacity()) return;
     QXScaleScrollViewCell::setOpacity(opacity);
     setOpacityOfAll(face_, opacity);
-}
-
-void QXCard::onEnter() {
-    QXScaleScrollViewCell::onEnter();
-    // Art comes under the number of its resource, names under that of the general.
-    QXResMgr::registerNetResDownOKCallBack(this, [this](unsigned id) {
-        const int arrived = static_cast<int>(id);
-        if (running() && (arrived == card_->getModelId() || arrived == card_->getResIdToDownload())) redraw();
-    });
 }
 
 engine::Sprite* QXCard::add(const std::string& path, engine::Vec2 at, engine::Vec2 anchor, int z) {

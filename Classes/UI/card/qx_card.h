@@ -74,7 +74,6 @@ class QXCard : public QXScaleScrollViewCell {
     void outView(bool force) override;
     engine::Node* getDetail() override;
     void setOpacity(int opacity) override;
-    void onEnter() override;
     void draw(engine::Renderer&, const engine::Affine&) override {}
 
   private:

@@ -4,13 +4,12 @@
 #include "Classes/UI/card/qx_big_card_layer.h"
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/UI/card/qx_card_detail_info_layer.h"
-#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/icons/goods_icons.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/card_extend_data.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/app/director.h"
@@ -21,7 +20,7 @@ namespace {
 
 constexpr int aboveLineUp = -141;
 
-constexpr engine::Vec2 cardAt{222, 400}, notMetAt{222, 634}, bigPictureAt{222, 82}, closeAt{970, 722};
+constexpr engine::Vec2 cardAt{222, 400}, notMetAt{222, 634}, bigPictureAt{222, 82};
 constexpr engine::Size cardFrame{376, 530}, fieldFrame{376, 220};
 constexpr engine::Vec2 firstPieceAt{466, 640}, pieceStep{95, 91};
 constexpr engine::Vec2 sheetAt{514, 82};
@@ -76,6 +75,10 @@ bool QXCardDetail::init(CardModel* card, bool obtained) {
     addFigure();
     if (card_->getVolSP() > 0)  // on its way before it is needed
         QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(card_->getVolSP()));
+    addSides(this, "QXCardDetail");
+    QXResMgr::registerNetResDownOKCallBack(this, [this](unsigned arrived) {
+        if (running() && static_cast<int>(arrived) == card_->getCardAnimID()) addFigure();
+    });
     return true;
 }
 
@@ -127,7 +130,7 @@ void QXCardDetail::addSheet() {
 
 void QXCardDetail::addButtons(bool obtained) {
     constexpr engine::Colour faded{166, 166, 166};
-    addButton(this, {"ui/public/guan.png", closeAt}, [this] { close(); });
+    addCloseButton(this, [this] { close(); });
     QXButton* large = addButton(this, {picture("carddetail/chakandatu.png").c_str(), bigPictureAt},
                                 [this] { addChild(QXBigCardLayer::create(card_->getModelId()), 1); });
     large->setEnabled(obtained);
@@ -147,19 +150,6 @@ void QXCardDetail::addFigure() {
     figure_->setScale(figureHeight / figure_->contentSize().height);
     addChild(figure_);
     figure_->playSection("idle");
-}
-
-void QXCardDetail::onEnter() {
-    QXBlockTouchLayer::onEnter();
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("QXCardDetail");
-    QXResMgr::registerNetResDownOKCallBack(this, [this](unsigned arrived) {
-        if (running() && static_cast<int>(arrived) == card_->getCardAnimID()) addFigure();
-    });
-}
-
-void QXCardDetail::onLeave() {
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
-    QXBlockTouchLayer::onLeave();
 }
 
 bool QXCardDetail::touchBegan(engine::Touch* touch) {

@@ -16,8 +16,6 @@ class QXCardDetail : public QXBlockTouchLayer, public engine::AnimationListener 
     using QXBlockTouchLayer::init;
     bool init(CardModel* card, bool obtained);
 
-    void onEnter() override;
-    void onLeave() override;
     void touchEnded(engine::Touch*) override {}
     bool touchBegan(engine::Touch* touch) override;
     void onSectionEnd(int id, const std::string& section) override;

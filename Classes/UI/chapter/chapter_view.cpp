@@ -2,22 +2,19 @@
 
 #include "Classes/UI/chapter/checkpoint_view.h"
 #include "Classes/UI/chapter/qx_world_scene.h"
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_anim_layers.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
-#include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/components/ui_number.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/config/txt_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
-#include "Classes/util/front.h"
 #include "Classes/util/text.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
@@ -25,8 +22,6 @@
 #include "engine/text/picture_label.h"
 
 namespace {
-
-constexpr engine::Colour nameColour{255, 196, 96};
 
 void addNumber(engine::Node* parent, const std::string& text, engine::Vec2 at) {
     constexpr float scale = 0.7f;
@@ -50,26 +45,20 @@ bool ChapterView::init(int chapter) {
     addPicture(this, {hero ? "chapter_view/background1.png" : "chapter_view/background0.png", middle});
     content_ = engine::Node::create();
     addChild(content_);
-    addButton(this, {"ui/public/guan.png", {970, 722}}, [this] { close(); });
+    addSides(this, hero ? "QXChapterLayer2" : "QXChapterLayer1");
+    addCloseButton(this, [this] { close(); });
     showContent();
+    onReply(this, MessageId::HInstanceResetQueryAck, &ChapterView::resetsTold);
+    onReply(this, MessageId::HInstanceResetAck, &ChapterView::chapterReset);
+    onReply(this, MessageId::ChapterStarShopAck, &ChapterView::bonusClaimed);
+    onReply(this, MessageId::ChapterStarShopFlagAck, &ChapterView::rewardsTold);
+    onNotice(this, "NOTIFY_SWEEP_OVER", &ChapterView::showContent);
     return true;
 }
 
 void ChapterView::onEnter() {
     QXBlockTouchLayer::onEnter();
-    onReply(this, MessageId::HInstanceResetQueryAck, &ChapterView::resetsTold);
-    onReply(this, MessageId::HInstanceResetAck, &ChapterView::chapterReset);
-    onReply(this, MessageId::ChapterStarShopAck, &ChapterView::bonusClaimed);
-    onReply(this, MessageId::ChapterStarShopFlagAck, &ChapterView::rewardsTold);
-    engine::notices().observe(this, "NOTIFY_SWEEP_OVER", [this](const engine::Payload&) { showContent(); });
-    platform().onSceneInit(id_ >= heroChapters.first ? "QXChapterLayer2" : "QXChapterLayer1");
     askResets();
-}
-
-void ChapterView::onLeave() {
-    platform().popAdapterViewStack();
-    engine::notices().ignoreAll(this);
-    QXBlockTouchLayer::onLeave();
 }
 
 // The models live on, also when the player's data comes anew.
@@ -90,7 +79,6 @@ void ChapterView::showContent() {
 
 void ChapterView::addStage(PointModel& stage) {
     constexpr engine::Vec2 headAt{84, 81}, nameAt{84, 155}, starsAt{98, 21}, starAt{50, 22}, above{0, 101};
-    constexpr engine::Colour ink{50, 28, 12};
     constexpr float plainScale = 0.92f, starScale = 0.6f, markerScale = 0.8f;
     const bool hasLord = !stage.aiHeroes.empty();
     engine::Sprite* frame = addPicture(
@@ -103,7 +91,7 @@ void ChapterView::addStage(PointModel& stage) {
     frame->addChild(head);
     if (!canFight(stage)) setGrey(head);
     if (stage.todayRemain < 1) addPicture(frame, {campaignPicture("chapter/jrytg.png").c_str(), headAt});
-    addText(frame, stage.name, nameAt, {16, ink, 156});
+    addText(frame, stage.name, nameAt, look::paper.sized(16).wrapped(156));
     constexpr int starsEach = 3;
     addPicture(frame, {"chapter_view/star_1.png", starAt})->setScale(starScale);
     addNumber(
@@ -143,7 +131,7 @@ void ChapterView::addStars() {
     const int stars = chapter().getCurStar(), most = chapter().getMaxStar();
     addPicture(content_, {"chapter_view/xyxs.png", panelAt});
     addPicture(content_, {"chapter_view/star_1.png", panelAt + starAt});
-    addText(content_, "/", panelAt + slashAt, {34, nameColour});
+    addText(content_, "/", panelAt + slashAt, look::title.sized(34));
     for (const bool isMost : {false, true}) {
         UINumber* digits = UINumber::create("chapter_view/starNum.png");
         if (!digits) continue;
@@ -172,7 +160,7 @@ void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
     constexpr engine::Vec2 above{0, 70}, below{0, -32};
     const bool earned = chapter().getCurStar() >= bonus.star;
     addPicture(content_, {earned ? "chapter_view/star_1.png" : "chapter_view/star_0.png", at});
-    engine::Node* stars = createBand(std::to_string(bonus.star), {18, nameColour});
+    engine::Node* stars = createBand(std::to_string(bonus.star), look::heading.sized(18));
     stars->setPosition(at + below);
     content_->addChild(stars);
     QXTouchAbleSprite* icon = !bonus.items.empty() ? QXModelIcon::getModelIcon(bonus.items.begin()->first,

@@ -23,7 +23,6 @@ class ChapterView : public QXBlockTouchLayer {
     void close() { removeFromParent(); }
 
     void onEnter() override;
-    void onLeave() override;
 
   private:
     void showContent();

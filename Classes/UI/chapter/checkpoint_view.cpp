@@ -23,7 +23,6 @@ namespace {
 
 constexpr int priority = -138;
 constexpr int lightTag = 1025;
-constexpr engine::Colour golden{255, 214, 120}, cream{247, 236, 200}, quiet{170, 180, 200};
 constexpr const char* difficultyNames[] = {"TIP_CHAPTER_LEVEL_EASY", "TIP_CHAPTER_LEVEL_NORMAL",
                                            "TIP_CHAPTER_LEVEL_HARD"};
 
@@ -66,6 +65,9 @@ bool CheckpointView::init(PointModel* stage) {
     panel_->addChild(info_);
     addBoards();
     updateInfo(0);
+    onReply(this, MessageId::ActorPassIDAck, &CheckpointView::leaveGiven);
+    onReply(this, MessageId::SkillInstanceResetAck, &CheckpointView::attemptGiven);
+    onReply(this, MessageId::ObjectPropUpdate, &CheckpointView::playerChanged);
     return true;
 }
 
@@ -79,8 +81,8 @@ void CheckpointView::addHead() {
     engine::Node* head = QXModelIcon::getCardHead(stage_->getAvatarId(), 0, false);
     head->setPosition(headAt);
     frame->addChild(head);
-    addLeftText(panel_, stage_->name, nameAt, {28, golden});
-    engine::Label* names = addLeftText(panel_, enemies(), enemiesAt, {18, cream});
+    addLeftText(panel_, stage_->name, nameAt, {28, look::golden});
+    engine::Label* names = addLeftText(panel_, enemies(), enemiesAt, {18, look::cream});
     names->setStyle({"serif", 18, {room, 0}});
     addButton(panel_, {"chapter_view/buzhen.png", lineUpAt}, [this] { buzhen(); });
     addButton(panel_, {"ui/public/guan.png", closeAt}, [this] { close(); });
@@ -128,10 +130,10 @@ void CheckpointView::addBoard(int difficulty) {
     board->setPosition(first -
                        engine::Vec2{0, (board->contentSize().height + gap) * static_cast<float>(difficulty)});
     panel_->addChild(board, 0, difficulty);
-    addLeftText(board, gameText(difficultyNames[difficulty]), nameAt, {24, golden});
+    addLeftText(board, gameText(difficultyNames[difficulty]), nameAt, {24, look::golden});
     addLeftText(board,
                 gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, difficulty)),
-                powerAt, {20, cream});
+                powerAt, {20, look::cream});
     addStars(board, stage_->difficulties[static_cast<size_t>(difficulty)].stars, stars);
     addFightButtons(board, difficulty, {184, 38}, {296, 38});
 }
@@ -141,7 +143,7 @@ void CheckpointView::addHeroBoard() {
     constexpr engine::Vec2 stars[] = {{132, 140}, {175, 140}, {218, 140}};
     engine::Node* board = addPicture(panel_, {"chapter_view/rightbg_1.png", boardAt, 0});
     addText(board, gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, 0)), powerAt,
-            {24, cream});
+            {24, look::cream});
     addStars(board, stage_->difficulties[0].stars, stars);
     addFightButtons(board, 0, {110, 55}, {255, 55});
 }
@@ -166,11 +168,11 @@ void CheckpointView::updateInfo(int difficulty) {
     info_->removeAllChildren();
     GameGlobal::instance()->g_level_id = difficulty;
     const int energy = attribute(ACTOR_PROP_ENERGY);
-    addLeftText(info_, gameText("CHAPTER_COST"), costAt, {20, quiet});
+    addLeftText(info_, gameText("CHAPTER_COST"), costAt, {20, look::pale});
     addLeftText(info_, std::to_string(stage_->action) + '/' + std::to_string(energy), {column, costAt.y},
-                {24, energy < stage_->action ? engine::Colour{255, 110, 90} : cream});
+                {24, energy < stage_->action ? look::red : look::cream});
 
-    addLeftText(info_, gameText("CHAPTER_TROOPS"), troopsAt, {20, quiet});
+    addLeftText(info_, gameText("CHAPTER_TROOPS"), troopsAt, {20, look::pale});
     engine::Vec2 at{column + 20, troopsAt.y};
     for (const int soldier : stage_->difficulties[static_cast<size_t>(difficulty)].soldiers) {
         if (soldier == 0) continue;
@@ -181,8 +183,8 @@ void CheckpointView::updateInfo(int difficulty) {
 
     if (stage_->chapterId != 1 && stage_->cardDropLow > 0 && stage_->cardDropHigh > 0)
         addLeftText(info_, gameText("CHAPTER_CARD_DROP", {stage_->cardDropLow, stage_->cardDropHigh}),
-                    cardsAt, {18, cream});
-    addLeftText(info_, gameText("CHAPTER_SPOILS"), spoilsAt, {20, quiet});
+                    cardsAt, {18, look::cream});
+    addLeftText(info_, gameText("CHAPTER_SPOILS"), spoilsAt, {20, look::pale});
     at = {first, spoilsHeight};
     for (const int item : stage_->itemDrops) {
         engine::Node* icon = QXModelIcon::getModelIcon(item, 0, true);
@@ -199,18 +201,6 @@ void CheckpointView::updateInfo(int difficulty) {
         const engine::Vec2 middle = engine::Rect({}, board->contentSize()).centre();
         if (each == difficulty) addPicture(board, {"chapter_view/rightbg_light.png", middle, lightTag, -1});
     }
-}
-
-void CheckpointView::onEnter() {
-    QXBlockTouchLayer::onEnter();
-    onReply(this, MessageId::ActorPassIDAck, &CheckpointView::leaveGiven);
-    onReply(this, MessageId::SkillInstanceResetAck, &CheckpointView::attemptGiven);
-    onReply(this, MessageId::ObjectPropUpdate, &CheckpointView::playerChanged);
-}
-
-void CheckpointView::onLeave() {
-    engine::notices().ignoreAll(this);
-    QXBlockTouchLayer::onLeave();
 }
 
 void CheckpointView::playerChanged(const ObjectPropUpdate&) {

@@ -27,9 +27,6 @@ class CheckpointView : public QXBlockTouchLayer {
     void buzhen();                 // the line-up
     void close() { removeFromParent(); }
 
-    void onEnter() override;
-    void onLeave() override;
-
   private:
     void addHead();
     void addBoards();

@@ -17,8 +17,7 @@ constexpr float iconScale = 1.2f;  // its name is to be read in passing
 }  // namespace
 
 bool FightResultEntity::init(const std::string& title, const AutoPassInstanceAck& answer) {
-    constexpr engine::Colour golden{255, 214, 120};
-    addLeftText(this, title, {0, -titleHeight / 2}, {24, golden});
+    addLeftText(this, title, {0, -titleHeight / 2}, {24, look::golden});
     addIcon(QXModelIcon::getXXIcon(1, answer.nprizemoney(), true));
     addIcon(QXModelIcon::getXXIcon(3, answer.nprizeexp(), true));
     for (const PrizeGoodsInfo& prize : answer.arrprizegoods())

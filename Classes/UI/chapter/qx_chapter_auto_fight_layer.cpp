@@ -2,18 +2,18 @@
 
 #include "Classes/UI/chapter/qx_world_scene.h"
 #include "Classes/UI/components/list_view.h"
-#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/components/ui_number.h"
-#include "Classes/UI/mainlayer/main_layer_scene.h"
-#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/colours.h"
 #include "engine/app/director.h"
 
 namespace {
 
 constexpr engine::Vec2 choicesAt{625, 351};
-constexpr engine::Colour golden{255, 214, 120}, cream{247, 236, 200}, ink{40, 26, 14};
 
 std::string autoPicture(const char* name) { return campaignPicture(std::string("auto/") + name); }
 
@@ -27,6 +27,10 @@ bool QXChapterAutoFightLayer::init(PointModel* stage, ChapterModel* chapter) {
     chapter ? addStageList() : addRoundChoice();
     addControls();
     stopAuto();
+    addSides(this, "QXChapterAutoFightLayer");
+    onReply(this, MessageId::AutoPassInstanceAck, &QXChapterAutoFightLayer::fought);
+    onReply(this, MessageId::ObjectPropUpdate, &QXChapterAutoFightLayer::playerChanged);
+    onNotice(this, "K_PACKET_FULL", &QXChapterAutoFightLayer::stopAuto);
     return true;
 }
 
@@ -45,7 +49,7 @@ void QXChapterAutoFightLayer::addPanels() {
                  {"xingdongli_bg.png", {647, 168}, {0, 0}}};
     for (const auto& part : parts)
         addPicture(this, {autoPicture(part.picture).c_str(), part.at})->setAnchor(part.anchor);
-    addLeftText(this, chapter_ ? stage_->chapterName : stage_->name, {76, 630}, {26, ink});
+    addLeftText(this, chapter_ ? stage_->chapterName : stage_->name, {76, 630}, {26, look::ink});
 
     constexpr engine::Size results{500, 500};
     resultView_ = engine::ScrollView::create(results);
@@ -59,11 +63,11 @@ void QXChapterAutoFightLayer::addRoundChoice() {
     constexpr float countX = 98, energyX = 280, digitsLift = -14;
     choices_ = addPicture(this, {autoPicture("wenzixinxi_1.png").c_str(), choicesAt});
     choices_->setAnchor({});
-    addLeftText(choices_, gameText("AUTOFIGHT_ALL"), firstText, {22, cream});
+    addLeftText(choices_, gameText("AUTOFIGHT_ALL"), firstText, {22, look::cream});
     for (const int index : {1, 2}) {
         const float y = firstText.y - choiceHeight * static_cast<float>(index);
         const int rounds = roundChoices[index];
-        addText(choices_, gameText("AUTOFIGHT_ROUNDS"), {154, y}, {20, cream});
+        addText(choices_, gameText("AUTOFIGHT_ROUNDS"), {154, y}, {20, look::cream});
         for (const auto& [number, x] :
              {std::pair{rounds, countX}, std::pair{rounds * stage_->action, energyX}}) {
             UINumber* digits = UINumber::create(autoPicture("number.png"));
@@ -99,14 +103,13 @@ void QXChapterAutoFightLayer::addControls() {
     constexpr engine::Vec2 mainButton{797, 120};
     addButton(this, {"ui/public/back.png", {50, window.height - 46}},
               [this] { askToStop("TIP_AUTOFIGHT_CLOSE", [this] { removeFromParent(); }); });
-    addButton(this, {"ui/public/guan.png", {window.width - 52, window.height - 46}},
-              [this] { askToStop("TIP_AUTOFIGHT_CLOSE", [] { MainLayerScene::show(); }); });
+    addCloseButton(this, [this] { askToStop("TIP_AUTOFIGHT_CLOSE", goHome); });
     start_ = addButton(this, {autoPicture("saodang.png").c_str(), mainButton}, [this] { start(); });
     stop_ = addButton(this, {autoPicture("quxiao.png").c_str(), mainButton}, [this] {
         running_ = false;
         askToStop("TIP_AUTOFIGHT_STOP", [this] { stopAuto(); });
     });
-    energy_ = addText(this, "", {797, 190}, {22, cream});
-    rounds_ = addText(this, "", {797, 480}, {32, golden});
+    energy_ = addText(this, "", {797, 190}, {22, look::cream});
+    rounds_ = addText(this, "", {797, 480}, {32, look::golden});
     refreshAP();
 }

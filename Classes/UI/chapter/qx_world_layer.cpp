@@ -5,13 +5,13 @@
 #include "Classes/UI/chapter/chapter_view.h"
 #include "Classes/UI/chapter/qx_world_scene.h"
 #include "Classes/UI/components/screen_parts.h"
-#include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/util/front.h"
 #include "Classes/util/qx_vol.h"
 #include "Classes/util/text.h"
 #include "engine/action/actions.h"
@@ -63,8 +63,7 @@ bool QXWorldLayer::init() {
 void QXWorldLayer::addMenu() {
     const engine::Size window = engine::director().windowSize();
     constexpr float aside = 110, current = 38, other = 30, smaller = 0.85f;
-    menu_->addChild(createItem(campaignPicture("btn_back.png"), engine::fromTopLeft(48, 46),
-                               [] { MainLayerScene::show(); }));
+    menu_->addChild(createItem(campaignPicture("btn_back.png"), engine::fromTopLeft(48, 46), goHome));
     for (const ChapterMode each : {CHAPTER_MODE_NORMAL, CHAPTER_MODE_HERO}) {
         const bool hero = each == CHAPTER_MODE_HERO;
         engine::MenuItem* item = createItem(

@@ -12,14 +12,13 @@
 #include "Classes/model/chapter_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
-#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/front.h"
 #include "Classes/util/qx_sig_slot.h"
+#include "engine/base/notices.h"
 
 namespace {
 
@@ -32,19 +31,13 @@ int energy() { return attribute(ACTOR_PROP_ENERGY); }
 
 void QXChapterAutoFightLayer::onEnter() {
     QXBlockTouchLayer::onEnter();
-    platform().onSceneInit("QXChapterAutoFightLayer");
-    onReply(this, MessageId::AutoPassInstanceAck, &QXChapterAutoFightLayer::fought);
-    onReply(this, MessageId::ObjectPropUpdate, &QXChapterAutoFightLayer::playerChanged);
-    engine::notices().observe(this, "K_PACKET_FULL", [this](const engine::Payload&) { stopAuto(); });
     scheduleUpdate();
 }
 
 void QXChapterAutoFightLayer::onLeave() {
     stopAuto();
-    engine::notices().ignoreAll(this);
     engine::notices().post("NOTIFY_SWEEP_OVER");  // the stages beneath have fewer attempts left
     unscheduleUpdate();
-    platform().popAdapterViewStack();
     QXBlockTouchLayer::onLeave();
 }
 

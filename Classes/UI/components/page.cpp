@@ -32,11 +32,13 @@ class Sides : public engine::Node {
 void addSides(engine::Node* screen, const std::string& name, int number) {
     auto* sides = new Sides(name, number);
     sides->autorelease();
-    screen->addChild(sides);
+    // What covers the screen from the start puts its own over these.
+    constexpr int first = -1000;
+    screen->addChild(sides, first);
 }
 
 QXButton* addCloseButton(engine::Node* screen, std::function<void()> leave) {
-    constexpr int aboveContent = 5;
+    constexpr int aboveContent = 1;  // and below what is opened later
     return addButton(screen, {"ui/public/guan.png", {970, 722}, engine::Node::noTag, aboveContent},
                      std::move(leave));
 }

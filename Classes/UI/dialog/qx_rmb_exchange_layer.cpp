@@ -15,6 +15,7 @@
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/colours.h"
 #include "Classes/util/front.h"
+#include "Classes/util/qx_sig_slot.h"
 #include "engine/app/director.h"
 
 namespace {
@@ -59,26 +60,27 @@ QXButton* addFrameButton(engine::Node* frame, const char* picture, float x, std:
 bool QXRMBExchangeLayer::init(RMBEXCHANGETYPE kind) {
     constexpr float beside = 0.73f, centred = 0.5f, titleBelowTop = 44, textMargin = 60;
     constexpr float hintBelow = 24;
-    constexpr engine::Colour titleColour{255, 214, 120}, hintColour{200, 200, 200};
     kind_ = kind;
     const bool tree = kind == EXCHANGE_MONEYTREE;
     frame_ = addFrame(this, tree ? "ui/dialog/bg_zcs.png" : frame);
     const engine::Size size = frame_->contentSize();
     const auto& look = looks[kind];
     addText(frame_, look.title ? gameText(look.title) : models().getErrorCodeInfo(coinsShort),
-            {size.width / 2, size.height - titleBelowTop}, {26, titleColour, size.width - textMargin});
+            {size.width / 2, size.height - titleBelowTop}, look::heading.wrapped(size.width - textMargin));
     text_ = addText(frame_, "", {size.width / 2, size.height * (tree ? 0.68f : 0.55f)},
                     {22, {}, size.width - 2 * textMargin});
     if (look.confirm)
         confirm_ = addFrameButton(frame_, look.confirm, tree ? centred : beside, [this] { doExchange(); });
     if (!tree) addFrameButton(frame_, cancel, look.confirm ? 1 - beside : centred, [this] { dismiss(); });
     if (tree) {
-        addText(frame_, gameText("EXCHANGE_LEAVE"), {size.width / 2, -hintBelow}, {18, hintColour});
+        addText(frame_, gameText("EXCHANGE_LEAVE"), {size.width / 2, -hintBelow}, look::quiet);
         const int purchases = getLeftDui();
         confirm_->setVisible(purchases > 0);
         if (purchases > 0 && models().getVIP()->getMoneyTreeAllConfig()) addBundleChoice(purchases);
     }
     refreshData();
+    onReply(this, MessageId::RmbBuyEnergyAck, &QXRMBExchangeLayer::answered);
+    onReply(this, MessageId::ObjectPropUpdate, &QXRMBExchangeLayer::playerChanged);
     return true;
 }
 
@@ -212,7 +214,7 @@ void QXRMBExchangeLayer::send() {
 void QXRMBExchangeLayer::answered(const RmbBuyEnergyAck& answer) {
     const auto coins = std::exchange(coinsDue_, std::nullopt);
     if (!coins) return;
-    if (answer.rescode() != 1) return refused();
+    if (!succeeded(answer)) return refused();
     tellGain(*coins);
     refreshData();
     if (kind_ == EXCHANGE_ENERGY) {
@@ -258,14 +260,7 @@ void QXRMBExchangeLayer::touchEnded(engine::Touch* touch) {
     if (!frame_->worldBox().contains(touch->location())) dismiss();
 }
 
-void QXRMBExchangeLayer::onEnter() {
-    Layer::onEnter();
-    onReply(this, MessageId::RmbBuyEnergyAck, &QXRMBExchangeLayer::answered);
-    onReply(this, MessageId::ObjectPropUpdate, &QXRMBExchangeLayer::playerChanged);
-}
-
 void QXRMBExchangeLayer::onLeave() {
-    engine::notices().ignoreAll(this);
     // Coins that have not begun to fall belong to this panel.
     if (kind_ == EXCHANGE_MONEYTREE) effects().removeEffect(EFFECT_COINS, false);
     Layer::onLeave();

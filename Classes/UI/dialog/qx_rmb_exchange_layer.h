@@ -37,7 +37,6 @@ class QXRMBExchangeLayer : public engine::Layer {
     void refreshData();
     void doExchange();
 
-    void onEnter() override;
     void onLeave() override;
     // It covers the screen, and goes with a touch beside it.
     bool touchBegan(engine::Touch*) override { return true; }

@@ -6,7 +6,7 @@
 #include "Classes/UI/card/card_nums.h"
 #include "Classes/UI/card/card_picker.h"
 #include "Classes/UI/card/wjw_name_head.h"
-#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/components/ui_number.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/equip_model.h"
@@ -16,7 +16,6 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
-#include "Classes/util/front.h"
 #include "engine/app/director.h"
 
 namespace {
@@ -27,7 +26,6 @@ constexpr engine::Vec2 numbersAt{150, 716}, powerNameAt{470, 660}, powerAt{540, 
     firstPlaceAt{85, 618};
 constexpr float placeStep = 92;
 constexpr int digitGap = -8;
-constexpr engine::Colour golden{255, 214, 120};
 
 constexpr PartAt pictures[] = {{"ui/public/zhuangbeikuang-2.png", {85, 478}},
                                {"ui/public/zhuangbeikuang-1.png", {382, 168}},
@@ -55,7 +53,7 @@ bool EquipLayer::init(int cardId) {
     CardNums* numbers = CardNums::create();
     numbers->setPosition(numbersAt);
     addChild(numbers);
-    addText(this, gameText("UI_MAIN_CITY_04"), powerNameAt, {26, golden});
+    addText(this, gameText("UI_MAIN_CITY_04"), powerNameAt, look::heading.sized(26));
     power_ = UINumber::create(QXResouce_GetResoucePath(105) + "num.png");
     power_->setPosition(powerAt);
     power_->setPadding(digitGap);
@@ -78,14 +76,20 @@ bool EquipLayer::init(int cardId) {
     generals_->onFocus([this](CardModel* card) { selectChange(card); });
     generals_->focus(cardId);
 
-    static constexpr PartAt buttons[] = {{"ui/public/guan.png", {970, 722}, leaveTag, iconDepth},
-                                         {"ui/equip/qianghuawujiang.png", {866, 560}, trainTag, iconDepth},
+    static constexpr PartAt buttons[] = {{"ui/equip/qianghuawujiang.png", {866, 560}, trainTag, iconDepth},
                                          {"ui/equip/qianghuazhuangbei.png", {866, 246}, smithTag, iconDepth},
                                          {"ui/equip/yijianzhuangbei.png", {866, 172}, wearBestTag, iconDepth},
                                          {"ui/equip/yijianxiexia.png", {866, 98}, takeOffTag, iconDepth},
                                          {"ui/equip/btn_jianghun.png", {640, 730}, soulsTag, iconDepth}};
     addButtons(this, buttons, [this](int tag) { pressed(tag); });
+    addSides(this, "EquipScene");
+    addCloseButton(this);
 
+    onReply(this, MessageId::OnEquipAck, &EquipLayer::equipped);
+    onReply(this, MessageId::UnEquipAck, &EquipLayer::unequipped);
+    onReply(this, MessageId::SaleGoodsAck, &EquipLayer::sold);
+    onReply(this, MessageId::DeleteItem, &EquipLayer::removed);
+    onNotice(this, "NOTIFY_CARD_GONE", &EquipLayer::generalGone);
     return true;
 }
 
@@ -102,8 +106,6 @@ void EquipLayer::pressed(int tag) {
     constexpr int smithFeature = 1, houseFeature = 6;
     forgetTap();
     switch (tag) {
-        case leaveTag:
-            return openOrTell(screens::hub);
         case trainTag:
             if (isOpen(houseFeature))
                 openOrTell(screens::generalsHouse, {current_ ? current_->getDBId() : 0});
@@ -212,16 +214,7 @@ void EquipLayer::markBest() {
     }
 }
 
-void EquipLayer::onEnter() {
-    Layer::onEnter();
-    onReply(this, MessageId::OnEquipAck, &EquipLayer::equipped);
-    onReply(this, MessageId::UnEquipAck, &EquipLayer::unequipped);
-    onReply(this, MessageId::SaleGoodsAck, &EquipLayer::sold);
-    onReply(this, MessageId::DeleteItem, &EquipLayer::removed);
-    engine::notices().observe<int>(this, "NOTIFY_CARD_GONE", [this](int dbId) { generalGone(dbId); });
-}
-
-void EquipLayer::generalGone(int dbId) {
+void EquipLayer::generalGone(const int& dbId) {
     if (!current_ || current_->getDBId() != dbId) return;
     current_ = nullptr;
     refreshWorn();

@@ -43,10 +43,9 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate {
     void nodeTouchEnded(engine::Node* icon, engine::Touch* touch) override;
     void nodeTouchCancel(engine::Touch* touch) override;
     void nodeDoubleClick(engine::Node*) override { tappedTwice_ = true; }
-    void onEnter() override;
 
   private:
-    enum Button { leaveTag = 1, trainTag, smithTag, wearBestTag, takeOffTag, soulsTag };
+    enum Button { trainTag = 1, smithTag, wearBestTag, takeOffTag, soulsTag };
     void addPlaces();
     void pressed(int tag);
     void selectChange(CardModel* card);
@@ -79,7 +78,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate {
     void unequipped(const UnEquipAck& answer);
     void sold(const SaleGoodsAck& answer);
     void removed(const DeleteItem&) { refresh(); }
-    void generalGone(int dbId);
+    void generalGone(const int& dbId);
 
     CardPicker* generals_ = nullptr;
     WjwNameHead* head_ = nullptr;

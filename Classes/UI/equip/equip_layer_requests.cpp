@@ -96,9 +96,7 @@ void EquipLayer::unequipped(const UnEquipAck& answer) {
     refresh();
 }
 
-// Its code has been shown already.
 void EquipLayer::sold(const SaleGoodsAck& answer) {
-    constexpr int success = 1;
     refresh();
-    if (answer.rescode() == success) popTip(gameText("TIP_CHUSHOU_OK"));
+    if (raiseResultCode(answer.rescode())) popTip(gameText("TIP_CHUSHOU_OK"));
 }

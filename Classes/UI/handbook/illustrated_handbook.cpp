@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "Classes/UI/card/card_art.h"
 #include "Classes/UI/card/qx_card_detail.h"
 #include "Classes/UI/components/list_view.h"
-#include "Classes/UI/components/loading_ui.h"
-#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/icons/card_head.h"
 #include "Classes/config/json_config.h"
 #include "Classes/model/card_model.h"
@@ -16,14 +14,12 @@
 #include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/proto/ClientUserModel.pb.h"
-#include "Classes/util/front.h"
 #include "engine/app/director.h"
 #include "engine/ui/menu.h"
 
 namespace {
 
-constexpr engine::Vec2 titleAt{512, 722}, closeAt{970, 722}, listAt{130, 66}, shelfAt{566, 356},
-    firstTabAt{66, 590};
+constexpr engine::Vec2 titleAt{512, 722}, listAt{130, 66}, shelfAt{566, 356}, firstTabAt{66, 590};
 constexpr engine::Size window{872, 580};
 constexpr size_t columns = 6;
 constexpr float columnWidth = 145, rowHeight = 150, tabStep = 84;
@@ -51,7 +47,7 @@ QXButton* createCardItem(int modelId, bool known) {
     head->setCardNameVisible(false);
     head->setPosition(headAt);
     item->addChild(head);
-    engine::Label* name = addText(item, card->getCardName(), nameAt, {17, {0, 0, 0}});
+    engine::Label* name = addText(item, card->getCardName(), nameAt, look::paper.sized(17));
     shrinkToFit(name, item->contentSize().width - 2 * margin);
     if (known) return item;
     setGrey(head);
@@ -77,7 +73,8 @@ bool IllustratedHandbookView::init(bool fromScript) {
     list_->setPosition(listAt);
     addChild(list_);
     addTabs();
-    close_ = addButton(this, {"ui/public/guan.png", closeAt}, [this] { leave(); });
+    addSides(this, "IllustratedHandbookScene");
+    close_ = addCloseButton(this, [this] { leave(); });
     showInfo(0);
     scheduleUpdate();
     addFireSlot2Int();
@@ -152,16 +149,7 @@ void IllustratedHandbookView::onSlot2FireInt(SIGNAL_EVENT_MSG event, int value) 
 
 void IllustratedHandbookView::leave() const {
     constexpr int firstLevels = 6, firstTavern = 1001, wholeTavern = 1002;
-    if (!fromScript_) {
-        engine::openScreen(screens::hub);
-        return;
-    }
+    if (!fromScript_) return goHome();
     const bool grown = attribute(ACTOR_PROP_LEVEL) > firstLevels;
     engine::openScreen(screens::activity, {grown ? wholeTavern : firstTavern});
-}
-
-bool IllustratedHandbookScene::initQXScene() {
-    setSides("IllustratedHandbookScene");
-    whenLoaded(this, cardPictures(), [this] { addChild(IllustratedHandbookView::create(fromScript_)); });
-    return true;
 }

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "Classes/UI/components/qx_button.h"
-#include "Classes/UI/components/qx_scene.h"
 #include "Classes/util/qx_sig_slot.h"
+#include "engine/scene/layer.h"
 
 class ListView;
 
@@ -46,13 +46,4 @@ class IllustratedHandbookView : public engine::Layer, public SigsinalBase {
     engine::Vec2 lastOffset_;
     float still_ = 0;  // seconds since the list moved
     bool fromScript_ = false;
-};
-
-class IllustratedHandbookScene : public QXScene {
-  public:
-    explicit IllustratedHandbookScene(bool fromScript) : fromScript_(fromScript) {}
-    bool initQXScene() override;
-
-  private:
-    bool fromScript_;
 };

@@ -2,15 +2,13 @@
 
 #include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/card/card_order.h"
-#include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/components/ui_number.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/Item.pb.h"
-#include "Classes/util/front.h"
 #include "engine/app/director.h"
 
 namespace {
@@ -25,11 +23,9 @@ constexpr QXScaleScrollView::ShowInfo listShape{135, 0, 170, 0, 540, 270, 170};
 // Drawn as they come into view. They may move to a column, where nobody is marked.
 constexpr QXCard::Look inList{false, true, false};
 constexpr int digitSpacing = -10;
-constexpr engine::Colour golden{255, 214, 120};
 
-enum Button { leaveTag = 1, sortTag, skillsTag, strongestTag, getCardsTag = 6, trainTag };
-constexpr PartAt buttons[] = {{"ui/public/guan.png", {970, 722}, leaveTag, listDepth},
-                              {"ui/cardchoose/btn_skillInfo_on.png", {840, 722}, skillsTag, listDepth},
+enum Button { sortTag = 1, skillsTag, strongestTag, getCardsTag, trainTag };
+constexpr PartAt buttons[] = {{"ui/cardchoose/btn_skillInfo_on.png", {840, 722}, skillsTag, listDepth},
                               {"ui/cardchoose/yijianshangzhen.png", {580, 272}, strongestTag, listDepth},
                               {"ui/cardchoose/btn_sort.png", {735, 272}, sortTag, listDepth}};
 // Shown once the game has where they lead.
@@ -57,7 +53,7 @@ bool QXCardChooseLayer::init() {
     power_->setPadding(digitSpacing);
     power_->setNumber(GameGlobal::instance()->getPowerNum());
     addChild(power_);
-    addText(this, gameText("UI_MAIN_CITY_04"), powerNameAt, {30, golden});
+    addText(this, gameText("UI_MAIN_CITY_04"), powerNameAt, look::title);
     hint_ = addText(this, {}, hintAt, {20});
     description_ = QXCardGroupSkillDes::create();
     description_->setPosition(descriptionAt);
@@ -70,6 +66,10 @@ bool QXCardChooseLayer::init() {
     showHint();
     power_->setNumber(getSquadCardPower());
     onUISort(static_cast<int>(CardOrder::starsDown));
+    addSides(this, "QXCardChooseLayer");
+    onReply(this, MessageId::SetDrillDataRes, &QXCardChooseLayer::mainCardSaved);
+    onReply(this, MessageId::SetDrillArmRes, &QXCardChooseLayer::soldierTypeSaved);
+    onNotice(this, "NOTIFY_CARD_GONE", &QXCardChooseLayer::cardGone);
     return true;
 }
 
@@ -109,14 +109,13 @@ void QXCardChooseLayer::addMenu() {
         })->setHandlerPriority(priority);
     };
     for (const PartAt& button : buttons) add(button);
+    addCloseButton(this, [this] { close(toHub); })->setHandlerPriority(priority);
     for (const auto& [button, screen] : waysOut)
         if (engine::hasScreen(screen)) add(button);
 }
 
 void QXCardChooseLayer::menuCallBack(int tag) {
     switch (tag) {
-        case leaveTag:
-            return close(toHub);
         case sortTag:
             return askForOrder(this, this);
         case skillsTag:
@@ -145,15 +144,7 @@ QXCardChooseLayer::Place QXCardChooseLayer::checkSameCardModelIDInFight(int mode
     return Place::none;
 }
 
-void QXCardChooseLayer::onEnter() {
-    Layer::onEnter();
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("QXCardChooseLayer");
-    onReply(this, MessageId::SetDrillDataRes, &QXCardChooseLayer::mainCardSaved);
-    onReply(this, MessageId::SetDrillArmRes, &QXCardChooseLayer::soldierTypeSaved);
-    engine::notices().observe<int>(this, "NOTIFY_CARD_GONE", [this](int dbId) { cardGone(dbId); });
-}
-
-void QXCardChooseLayer::cardGone(int dbId) {
+void QXCardChooseLayer::cardGone(const int& dbId) {
     const auto isGone = [dbId](const QXCard* card) { return card->getCardModel()->getDBId() == dbId; };
     if (picked_ && isGone(picked_)) putDown();
     removeFromStrip(*list_, dbId);
@@ -169,6 +160,5 @@ void QXCardChooseLayer::onLeave() {
     constexpr int firstTutorialsName = 33;
     engine::notices().post("NOTIFY_ON_CARDCHOOSE_CLOSE");
     engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", firstTutorialsName);
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
     Layer::onLeave();
 }

@@ -42,7 +42,6 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     // Saves what has changed, and leaves once the servers have accepted it.
     void close(CLOSE_TYPE target);
 
-    void onEnter() override;
     void onLeave() override;
     bool touchBegan(engine::Touch* touch) override;
     void touchMoved(engine::Touch* touch) override;
@@ -86,7 +85,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     void mainCardSaved(const SetDrillDataRes& answer);
     void soldierTypeSaved(const SetDrillArmRes& answer);
     void leave();
-    void cardGone(int dbId);
+    void cardGone(const int& dbId);
 
     std::array<QXSquadCard*, QXPlayer::soldierTypes> columns_{};
     QXCardScrollView* list_ = nullptr;

@@ -115,15 +115,14 @@ int QXCardChooseLayer::getSquadCardPower() const {
 
 void QXCardChooseLayer::updatePower() {
     constexpr float seconds = 2, rise = 40, gap = 15, shown = 1.2f, fading = 0.5f;
-    constexpr engine::Colour better{120, 255, 120}, worse{255, 110, 90};
     const int power = getSquadCardPower(), gain = power - power_->number();
     if (gain == 0) return;
     power_->setNumber(power, true);
     power_->setAnimSpeed(seconds);
     const engine::Vec2 beside = power_->position() + engine::Vec2{power_->getShowWidth() + gap, rise / 2};
     removeChildByTag(gainTag);  // changes may follow faster than they fade
-    engine::Label* change =
-        addText(this, (gain > 0 ? "+" : "") + std::to_string(gain), beside, {30, gain > 0 ? better : worse});
+    engine::Label* change = addText(this, (gain > 0 ? "+" : "") + std::to_string(gain), beside,
+                                    {30, gain > 0 ? look::green : look::red});
     change->setAnchor({0, 0.5f});
     change->setTag(gainTag);
     change->runAction(engine::sequence({engine::easeOut(engine::moveBy(shown, {0, rise}), 2),

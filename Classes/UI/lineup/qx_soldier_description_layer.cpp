@@ -24,13 +24,12 @@ engine::Node* createSoldierInfo(const SoldierModel* soldier, bool unlocked) {
     if (!soldier) return nullptr;
     constexpr engine::Vec2 iconAt{70, 340}, nameAt{110, 340}, lockAt{160, 60}, textAt{36, 280};
     constexpr float nameWidth = 180;
-    constexpr engine::Colour ink{40, 20, 8};
     engine::Node* page = engine::Node::create();
     addPicture(page, {"ui/cardchoose/juanzhoudise.png", {kindWidth / 2, pageHeight / 2}});
     addPicture(page, {QXSoldierDataConfig::getSIconFile(soldier->getID()).c_str(), iconAt});
-    addLeftText(page, soldier->getName(), nameAt, {24, ink, nameWidth});
+    addLeftText(page, soldier->getName(), nameAt, {24, look::ink, nameWidth});
     engine::Label* text = engine::Label::create(soldier->getDesc(), {"serif", 19, {250, 300}});
-    text->setColour(ink);
+    text->setColour(look::ink);
     text->setAnchor({0, 1});
     text->setPosition(textAt);
     page->addChild(text);

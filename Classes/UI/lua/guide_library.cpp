@@ -31,7 +31,7 @@ int trigger(lua_State* state) {
 }
 
 int gotoHub(lua_State*) {
-    engine::openScreen(screens::hub);
+    goHome();
     return 0;
 }
 

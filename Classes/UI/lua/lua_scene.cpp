@@ -43,7 +43,7 @@ void LuaScene::run() {
     QX2GuideManager::getInstance()->setLayerShown(true);
     addGuideLibrary();
     // Nothing on this screen would lead on.
-    if (!runScreenScript()) engine::openScreen(screens::hub);
+    if (!runScreenScript()) goHome();
 }
 
 bool runScreenScript() {

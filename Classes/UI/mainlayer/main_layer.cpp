@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "Classes/UI/components/loading_ui.h"
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_anim_layers.h"
-#include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/mainlayer/hub_folk.h"
 #include "Classes/UI/mainlayer/status_panel.h"
@@ -17,12 +17,12 @@
 #include "Classes/model/card_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/action/actions.h"
 #include "engine/anim/animation.h"
 #include "engine/app/director.h"
-#include "engine/base/notices.h"
 
 namespace {
 
@@ -90,6 +90,9 @@ bool MainLayer::init() {
     addButtons();
     setTouchPriority(behindButtons);
     setTouchEnabled(true);
+    addSides(this, "MainLayer");
+    hearServers();
+    onNotice(this, "NOTIFY_ON_CARDCHOOSE_CLOSE", &MainLayer::generalsChanged);
     whenLoaded(this, pictures(), [this] { loadOK(); });
     // Until then the tutorials wait.
     if (!loaded_) GameGlobal::instance()->addMainLayerPopDlg();
@@ -197,20 +200,17 @@ void MainLayer::Sign::show(bool glows, const std::string& words) const {
 void MainLayer::loadOK() {
     loaded_ = true;
     if (running()) GameGlobal::instance()->removeMainLayerPopDlg();
-    status_->refresh();
-    folk_->gather();
+    generalsChanged();
     platform().showToolBar(true);
 }
 
+void MainLayer::generalsChanged() {
+    status_->refresh();
+    folk_->gather();
+}
+
 void MainLayer::onEnter() {
-    // Before the children: one of them may cover the hub for a while, and put its own pictures beside it.
-    platform().onSceneInit("MainLayer");
     Layer::onEnter();
-    hearServers();
-    engine::notices().observe(this, "NOTIFY_ON_CARDCHOOSE_CLOSE", [this](const engine::Payload&) {
-        status_->refresh();
-        folk_->gather();
-    });
     schedule("clocks", 1, [this](float) { runClocks(); });
     schedule("news", 0.5f, [this](float) { showNews(); });
     askServers();
@@ -230,8 +230,6 @@ void MainLayer::onEntered() {
 
 void MainLayer::onLeave() {
     platform().showToolBar(false);
-    platform().popAdapterViewStack();
-    engine::notices().ignoreAll(this);
     unscheduleAll();
     touched_ = noTag;
     Layer::onLeave();

@@ -54,6 +54,7 @@ class MainLayer : public engine::Layer {
 
     // What the servers are asked, and what they say.
     void hearServers();
+    void generalsChanged();
     void askServers();
     void askSoulShop(Await await);
     void askEnergyClock();

@@ -18,6 +18,7 @@
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/proto/mail.pb.h"
 #include "Classes/util/front.h"
+#include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
 
 void MainLayer::hearServers() {
@@ -69,7 +70,7 @@ void MainLayer::statusChanged(const ObjectPropUpdate&) { status_->refresh(); }
 
 void MainLayer::activityTold(const ActorActivityDataAck& answer) {
     const int activity = answer.nactivityid();
-    if (answer.rescode() != 1) return;
+    if (!succeeded(answer)) return;
     claimed_[activity] = answer.nprizeflag();
     if (activity == onlineRewards && rewardDay_ > 0) {
         onlineSeconds_ = answer.nactivitydata();
@@ -106,6 +107,6 @@ void MainLayer::bossTold(const WorldBossInitAck& answer) {
 }
 
 void MainLayer::soulShopTold(const SecretStoreAck& answer) {
-    if (answer.rescode() != 1) return popTip(ModelMgr::instance()->getErrorCodeInfo(answer.rescode()));
+    if (!succeeded(answer)) return popTip(ModelMgr::instance()->getErrorCodeInfo(answer.rescode()));
     soulShop_ = {answer.nrefreshcd(), GameGlobal::instance()->getServerTime()};
 }

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr engine::Colour golden{255, 214, 120}, cream{247, 236, 200};
 constexpr engine::Vec2 portraitAt{58, 57};
 
 engine::Vec2 fromTop(engine::Vec2 at) { return engine::fromTopLeft(at.x, at.y); }
@@ -61,8 +60,8 @@ void StatusPanel::addPlayer() {
     addButton(this, {"ui/mainlayer/vip.png", fromTop(markAt), vipItem}, [] { takeWay(vipItem); });
     addPicture(this, {"ui/mainlayer/zhanli.png", fromTop(swordsAt)});
     addPicture(this, {"ui/mainlayer/dengji.png", fromTop(levelAt)});
-    name_ = addLine(this, fromTop(nameAt), {24, cream});
-    power_ = addLine(this, fromTop(powerAt), {22, golden});
+    name_ = addLine(this, fromTop(nameAt), {24, look::cream});
+    power_ = addLine(this, fromTop(powerAt), {22, look::golden});
     level_ = addDigits(this, levelAt);
     vip_ = addDigits(this, vipAt);
 }
@@ -85,12 +84,12 @@ void StatusPanel::addPurse() {
     for (const auto& purse : purses) {
         addPicture(row, {"ui/mainlayer/ziyuan.png", {purse.x, height}});
         addPicture(row, {purse.icon, {purse.x - iconLeft, height}});
-        *purse.amount = addLine(row, {purse.x - textLeft, height}, {20, cream});
+        *purse.amount = addLine(row, {purse.x - textLeft, height}, {20, look::cream});
         if (purse.plus != noTag)
             addButton(row, {"ui/mainlayer/jiahao.png", {purse.x + plusRight, height}, purse.plus},
                       [tag = purse.plus] { takeWay(tag); });
     }
-    energyClock_ = addText(row, "", {239, -56}, {18, cream});
+    energyClock_ = addText(row, "", {239, -56}, {18, look::cream});
 }
 
 void StatusPanel::refresh() {

@@ -1,14 +1,11 @@
 #include "Classes/UI/mainlayer/vip_layer.h"
 
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_page_layer.h"
-#include "Classes/UI/components/screen_parts.h"
-#include "Classes/UI/mainlayer/main_layer_scene.h"
-#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/text.h"
 #include "engine/app/director.h"
@@ -16,8 +13,6 @@
 #include "engine/render/texture.h"
 
 namespace {
-
-constexpr engine::Colour brown{57, 35, 12}, golden{255, 214, 120}, black{24, 16, 10};
 
 const VIP& vip() { return *ModelMgr::instance()->getVIP(); }
 int points() { return attribute(ACTOR_PROP_VIP_POINTS); }
@@ -40,11 +35,12 @@ engine::Node* createPage(int level) {
     auto* page = QXPageEntityLayer::create();
     addPicture(page, {"ui/vip/vip_bg2.png", backgroundAt});
     addPicture(page, {"ui/vip/vipwenzibiaoti.png", starAt});
-    addText(page, gameText(level == favourite ? "VIP_TITLE4" : "VIP_TITLE7", {level}), titleAt, {26, brown})
+    addText(page, gameText(level == favourite ? "VIP_TITLE4" : "VIP_TITLE7", {level}), titleAt,
+            look::paper.sized(26))
         ->setAnchor({0, 0.5f});
     float y = top;
     for (const std::string& line : VIPLayer::privileges(level)) {
-        addLeftText(page, line, {left, y}, {23, black});
+        addLeftText(page, line, {left, y}, look::paper.sized(23));
         y -= lineHeight;
     }
     return page;
@@ -92,8 +88,10 @@ bool VIPLayer::init() {
     addPicture(this, {"ui/vip/vip_bg.png", engine::fromTopLeft(512, 116)});
     content_ = engine::Node::create();
     addChild(content_);
-    addButton(this, {"ui/public/guan.png", engine::fromTopLeft(974, 38)}, [] { MainLayerScene::show(); });
+    addSides(this, "MainCity");
+    addCloseButton(this);
     refreshView();
+    onReply(this, MessageId::ObjectPropUpdate, &VIPLayer::playerChanged);
     return true;
 }
 
@@ -115,10 +113,10 @@ void VIPLayer::addHeader() {
     const int level = vip().getVipLevel();
     const std::string badge = "ui/vip/vip" + std::to_string(level) + ".png";
     addPicture(content_, {badge.c_str(), engine::fromTopLeft(124, 116)});
-    addText(content_, gameText("VIP_TITLE1"), engine::fromTopLeft(310, 78), {28, golden});
-    addText(content_, "VIP" + std::to_string(level), engine::fromTopLeft(470, 78), {30, {255, 80, 60}});
+    addText(content_, gameText("VIP_TITLE1"), engine::fromTopLeft(310, 78), look::heading.sized(28));
+    addText(content_, "VIP" + std::to_string(level), engine::fromTopLeft(470, 78), look::bad.sized(30));
     if (level < VIP::highestLevel)
-        addText(content_, progressText(), engine::fromTopLeft(700, 78), {22, {247, 236, 200}});
+        addText(content_, progressText(), engine::fromTopLeft(700, 78), look::body.sized(22));
 }
 
 void VIPLayer::addProgress() {
@@ -141,18 +139,6 @@ void VIPLayer::addPages() {
     pages->setPagePointCursor("ui/equip/circle_off.png", "ui/equip/circle_on.png", {width / 2, 30}, 50);
     pages->setPage(vip().getVipLevel());
     content_->addChild(pages);
-}
-
-void VIPLayer::onEnter() {
-    Layer::onEnter();
-    onReply(this, MessageId::ObjectPropUpdate, &VIPLayer::playerChanged);
-    platform().onSceneInit("MainCity", "0");
-}
-
-void VIPLayer::onLeave() {
-    engine::notices().ignoreAll(this);
-    platform().popAdapterViewStack();
-    Layer::onLeave();
 }
 
 VipName* VipName::create() {

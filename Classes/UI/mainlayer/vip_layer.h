@@ -10,8 +10,6 @@ class VIPLayer : public engine::Layer {
   public:
     static VIPLayer* create() { return engine::make<VIPLayer>(); }
     bool init() override;
-    void onEnter() override;
-    void onLeave() override;
     void refreshView();
 
     // What a level brings, line by line.

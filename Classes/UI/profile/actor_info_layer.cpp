@@ -4,15 +4,14 @@
 
 #include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/card/qx_card.h"
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/UI/components/role_head.h"
-#include "Classes/UI/components/screen_parts.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/arena_title.h"
 #include "Classes/model/card_extend_data.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/util/colours.h"
 #include "engine/app/director.h"
 
@@ -26,8 +25,7 @@ constexpr PartAt panels[] = {{"ui/maincity/wanjiaxinxitaitou.png", {512, 726}},
                              {"ui/maincity/wanjiaxinxibg.png", {512, 548}},
                              {"ui/maincity/zuheji.png", {840, 680}},
                              {"ui/maincity/kapaibg.png", {512, 265}}};
-constexpr engine::Colour ink{0, 0, 0};
-constexpr engine::Vec2 headAt{128, 564}, nameAt{128, 470}, closeAt{974, 728}, titleIconAt{456, 549};
+constexpr engine::Vec2 headAt{128, 564}, nameAt{128, 470}, titleIconAt{456, 549};
 constexpr float captionX = 231, valueX = 336, levelY = 568, titleY = 530, titleIconScale = 0.6f;
 constexpr engine::Vec2 descriptionAt{512, 307};
 
@@ -40,7 +38,7 @@ bool isAssistant(const General& general) { return general.type() != 0; }
 
 void addRow(engine::Node* parent, const char* caption, const std::string& value, float y) {
     const auto add = [&](const std::string& text, float x) {
-        addText(parent, text, {x, y}, {24, ink})->setAnchor({0, 0});
+        addText(parent, text, {x, y}, look::paper.sized(24))->setAnchor({0, 0});
     };
     add(gameText(caption) + ":", captionX);
     add(value, valueX);
@@ -104,9 +102,8 @@ bool ActorInfoLayer::init(const ActorPVPInfoRes& reply) {
     addBonds(bonds);
     addGenerals(side, bonds);
     addAssistance(side);
-    addButton(this, {"ui/public/guan.png", closeAt}, [this] {
-        removeFromParent();
-    })->setHandlerPriority(priority);
+    addSides(this, "MainCity");
+    addCloseButton(this, [this] { removeFromParent(); })->setHandlerPriority(priority);
     description_ = QXCardGroupSkillDes::create();
     description_->setPosition(descriptionAt);
     addChild(description_, 1);
@@ -118,7 +115,7 @@ void ActorInfoLayer::addPlayer(const ActorPVPInfoRes& reply) {
     RoleHead* head = RoleHead::createWithHeadId(side.iconid());
     head->setPosition(headAt);
     addChild(head);
-    addText(this, side.name(), nameAt, {24, ink});
+    addText(this, side.name(), nameAt, look::paper.sized(24));
     addRow(this, "UI_MAIN_CITY_00", std::to_string(reply.level()), levelY);
     const ArenaTitleModel* title = titleOf(side);
     addRow(this, "UI_MAIN_CITY_02", title ? title->getName() : "", titleY);
@@ -170,11 +167,9 @@ void ActorInfoLayer::onEnter() {
     policyBefore_ = view.policy();
     engine::director().setDesign(design, engine::ResolutionPolicy::showAll);
     Layer::onEnter();
-    Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("MainCity");
 }
 
 void ActorInfoLayer::onLeave() {
-    Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
     Layer::onLeave();
     engine::director().setDesign(designBefore_, policyBefore_);
 }

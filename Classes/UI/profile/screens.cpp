@@ -14,9 +14,9 @@ namespace {
 class Question : public engine::Node {
   public:
     static Question* create() { return engine::make<Question>(); }
-    void onEnter() override {
-        Node::onEnter();
+    bool init() override {
         onReply(this, MessageId::ActorPVPInfoRes, &Question::answered);
+        return true;
     }
 
   private:

@@ -190,7 +190,7 @@ void GameMenu::askQuit() {
         QXDialogTips::popTips(gameText("PVE_CANNOTQUIT_TIP"), TipKind::message);
     } else if (isTutorial) {
         tutorial.trigged("click_rect");
-        openScreen(screens::hub);
+        goHome();
     } else {
         ask("PVE_QUIT_TIP", [] {
             QXVol::stopAllEffects();
