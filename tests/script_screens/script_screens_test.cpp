@@ -176,6 +176,7 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           "assert(UINumber.NumberAlignRight == 2 and UINumber.ANIMSPEED_1000 == 1111 and e_sys_icon == 8)",
           "QXRMBExchangeLayer:create(QXRMBExchangeLayer.EXCHANGE_MONEY):doExchange()",
           "assert(#QXLuaCallCpp:luaGetModelMgr():getEquipModelsByCardDBId(5) == 0)",
+          "assert(lookColour('ink').r == 50 and lookColour('none').r == 255)",
           "assert(copyAssetFileToData 'none' == nil and touchedNodesChild(nil, 0, 0) == nil)",
           "local from, to = Node:create(), Node:create() for tag = 1, 4 do from:addChild(Node:create(), 0, "
           "tag) end"

@@ -1,5 +1,5 @@
 #pragma once
-// How texts look, by what they are for. Scripts find the same ones by name in look.lua.
+// How texts look, by what they are for. Scripts ask for the colours by name: lookColour "golden".
 //   addText(this, gameText("SHOP_TITLE"), {512, 700}, look::heading);
 //   addText(this, name, at, look::body.wrapped(300));
 
@@ -19,6 +19,14 @@ namespace look {
 
 inline constexpr engine::Colour golden{255, 214, 120}, cream{247, 236, 200}, pale{176, 180, 190},
     green{140, 226, 120}, red{255, 128, 104}, ink{50, 30, 14}, inkRed{150, 30, 18}, inkGreen{24, 110, 28};
+
+struct NamedColour {
+    const char* name;
+    engine::Colour colour;
+};
+inline constexpr NamedColour palette[] = {{"golden", golden}, {"cream", cream},      {"pale", pale},
+                                          {"green", green},   {"red", red},          {"ink", ink},
+                                          {"inkRed", inkRed}, {"inkGreen", inkGreen}};
 
 // On dark ground.
 inline constexpr TextLook title{30, golden}, heading{24, golden}, body{20, cream}, quiet{18, pale},

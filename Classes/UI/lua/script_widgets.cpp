@@ -1,5 +1,6 @@
 #include "Classes/UI/lua/script_widgets.h"
 
+#include "Classes/UI/components/look.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/util/paths.h"
 
@@ -29,6 +30,12 @@ QXCard* createModelCard(int modelId, bool now) {
         default:
             return nullptr;
     }
+}
+
+engine::Colour lookColour(const std::string& name) {
+    for (const look::NamedColour& known : look::palette)
+        if (name == known.name) return known.colour;
+    return {};
 }
 
 void beginGetPrize() { beginGetPrizeXY(512, 484); }

@@ -206,6 +206,8 @@ inline ShareDialog* popShareTips(const std::string& text, bool autoClose, bool a
     return ShareDialog::popTips(text, autoClose, {activity, close});
 }
 
+engine::Colour lookColour(const std::string& name);
+
 // Lines that tell what was won: begin, add, end.
 void beginGetPrize();
 void beginGetPrizeXY(float x, float y);

@@ -3,7 +3,7 @@ local page = { listener = nil } -- told of each answer of the servers: its id an
 
 local folder = QXLuaCallCpp:l2cGetPathFromFile(__LUA_STARTUP_FILE__)
 local pictures = QXLuaCallCpp:l2cGetPathFromFile(QXResMgr:LuaGetZipGroupPath(10003))
-local parchment, gold, quiet = colour(245, 232, 200), colour(255, 214, 110), colour(176, 166, 140)
+local parchment, gold, quiet = lookColour "cream", lookColour "golden", lookColour "pale"
 page.gold, page.quiet = gold, quiet
 
 function page.picture(name) return pictures .. name end
