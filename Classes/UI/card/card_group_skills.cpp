@@ -8,7 +8,6 @@
 namespace {
 
 constexpr char badge[] = "ui/cardchoose/btn_skillBG.png";
-constexpr engine::Colour lit = look::green, yellow = look::golden;
 constexpr int listPriority = -129;
 constexpr float listWidth = 320, rowHeight = 100;
 
@@ -49,20 +48,20 @@ bool QXCardGroupSkillNode::init(QXCardGroupSkillModel* skill) {
 
 void QXCardGroupSkillNode::setHighLight(bool on) {
     lit_ = on;
-    name_->setColour(on ? lit : engine::Colour());
+    name_->setColour(on ? look::green : engine::Colour());
 }
 
 bool QXCardGroupSkillDes::init() {
     constexpr float textWidth = 360;
     setTexture(engine::textures().load("ui/cardchoose/dlg_cgs.png"));
-    text_ = addText(this, {}, engine::Rect({}, contentSize()).centre(), {24, yellow, textWidth});
+    text_ = addText(this, {}, engine::Rect({}, contentSize()).centre(), {24, look::golden, textWidth});
     setVisible(false);
     return true;
 }
 
 void QXCardGroupSkillDes::showSkill(const QXCardGroupSkillModel& skill, bool inForce) {
     stopAllActions();
-    text_->setColour(inForce ? yellow : engine::Colour());
+    text_->setColour(inForce ? look::golden : engine::Colour());
     text_->setText(skill.name + "\n" + skill.descript);
     setOpacity(255);
     setVisible(true);

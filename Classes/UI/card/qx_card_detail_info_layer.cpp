@@ -14,7 +14,6 @@ namespace {
 
 constexpr float width = 462, leastHeight = 410, fontSize = 24, gap = 8;
 constexpr float columns[] = {12, 230, 388};
-constexpr engine::Colour green{24, 120, 28};  // readable on parchment
 constexpr engine::Vec2 upperLeft{0, 1};
 
 std::string picture(const std::string& name) { return sharedFile(cardsGroup, "carddetail/" + name); }
@@ -82,8 +81,8 @@ void QXCardDetailInfoLayer::addValue(const char* name, int value, int ofEquipmen
     const float height =
         write(gameText(name) + ": " + (known ? std::to_string(value) : "???"), columns[0], 0);
     if (known) {
-        write("+" + std::to_string(ofEquipment), columns[1], 0, green);
-        write("+" + std::to_string(ofGems), columns[2], 0, green);
+        write("+" + std::to_string(ofEquipment), columns[1], 0, look::inkGreen);
+        write("+" + std::to_string(ofGems), columns[2], 0, look::inkGreen);
     }
     bottom_ -= height;
 }

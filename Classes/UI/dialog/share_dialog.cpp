@@ -13,7 +13,6 @@ namespace {
 constexpr int besideTheTip = -138, overTips = -140;
 constexpr int backgroundTag = 8, sharedActivity = 9;
 constexpr float textWidth = 400, noteSeconds = 1;
-constexpr engine::Colour lightYellow{255, 251, 189};
 
 engine::Weak<ShareDialog>& shown() {
     static engine::Weak<ShareDialog> dialog;
@@ -31,7 +30,7 @@ ShareDialog* ShareDialog::popTips(const std::string& text, bool autoClose, Butto
             scene->addChild(dialog, std::numeric_limits<int>::max());
     }
     dialog->stopAllActions();
-    dialog->setDialogMsg(markedUp(text, 24, lightYellow));
+    dialog->setDialogMsg(markedUp(text, 24, look::cream));
     dialog->resetButtons(autoClose ? Buttons{false, false} : buttons);
     if (autoClose) dialog->autoRemoveAfter(noteSeconds);
     return dialog;

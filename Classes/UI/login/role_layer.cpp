@@ -27,7 +27,7 @@ namespace {
 
 constexpr int heads[] = {1, 3};
 constexpr size_t longestName = 12;
-constexpr engine::Colour warning{255, 247, 0}, dark{20, 22, 40};
+constexpr engine::Colour dark{20, 22, 40};
 
 // Where the portraits stand and how they change places, from the middle of the screen.
 struct Place {
@@ -197,7 +197,7 @@ void RoleLayer::confirmName() {
     name_->closeKeyboard();
     const std::string name = name_->text();
     if (name.empty())
-        return QXFloatTipsMgr::addFloatText(gameText("TIP_LOGIN_ROLE_EMPTY"), 30, warning,
+        return QXFloatTipsMgr::addFloatText(gameText("TIP_LOGIN_ROLE_EMPTY"), 30, look::golden,
                                             engine::windowCentre());
     const std::string golden = literalText(name, 24, {241, 173, 10}) + markedUp("", 20);
     QXYesNoDialog::ask(this, markedUp(fillText(gameText("USE_THIS_NAME"), {golden}), 20), [this](bool yes) {
@@ -217,7 +217,7 @@ bool RoleLayer::checkIllegal(const std::string& name) {
 
 void RoleLayer::createRole(int headId, const std::string& name) {
     const auto tell = [](const char* key) {
-        QXFloatTipsMgr::addFloatText(gameText(key), 30, warning, engine::windowCentre());
+        QXFloatTipsMgr::addFloatText(gameText(key), 30, look::golden, engine::windowCentre());
     };
     if (name.empty()) return tell("TIP_LOGIN_ROLE_EMPTY");
     if (serverId_ <= 0) return tell("TIP_SERVER_NO_CHOOSE");

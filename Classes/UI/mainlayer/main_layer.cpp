@@ -178,7 +178,7 @@ void MainLayer::addButtons() {
 }
 
 MainLayer::Sign MainLayer::addSign(int tag) {
-    constexpr TextLook look{16, {255, 208, 44}};
+    constexpr TextLook clock{16, look::golden};
     constexpr float below = -4;
     engine::Node* button = childByTag(tag);
     const engine::Vec2 at{button->contentSize().width / 2, below};
@@ -186,7 +186,7 @@ MainLayer::Sign MainLayer::addSign(int tag) {
     sign.glow = playOver<RepeatSuperAnimLayer>(
         button, sharedFile(effectsGroup, "effect/icon_anim/icon_anim.sam"), "1");
     sign.plate = addPicture(button, {"ui/mainlayer/daojishi.png", at});
-    sign.text = addText(button, "", at, look);
+    sign.text = addText(button, "", at, clock);
     sign.show(false, "");
     return sign;
 }

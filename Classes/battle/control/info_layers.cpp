@@ -103,7 +103,7 @@ bool GameHelpInfoLayer::init(const std::vector<int>& ids) {
         const std::string number = std::to_string(id);
         Sprite* picture = addPicture(parent, {helpPicture("help_" + number + ".png").c_str(), at});
         addText(picture, gameText("PVE_HELP_" + number), Rect({}, picture->contentSize()).centre(),
-                {24, {60, 34, 20}, picture->contentSize().width - 80});
+                {24, look::ink, picture->contentSize().width - 80});
     };
     if (ids.size() == 1) {
         addHelp(this, ids[0], windowCentre() + Vec2{0, 20});
