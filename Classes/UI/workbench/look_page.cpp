@@ -28,7 +28,7 @@ struct Meaning {
 constexpr Meaning buttons[] = {{"ui/dialog/jinru.png", "the one main action"},
                                {"ui/dialog/quxiao.png", "back, cancel"},
                                {"ui/dialog/goumai.png", "costs money"},
-                               {"ui/dialog/kaiqi.png", "gives something"}};
+                               {"ui/public/lingqu_on.png", "gives something"}};
 
 template <class Samples>
 void addTexts(Node* panel, const Samples& samples) {
