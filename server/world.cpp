@@ -178,7 +178,7 @@ int World::ladderRank(int role) {
     auto& ladder = *state_.mutable_ladder();
     if (ladder.empty())
         for (const Player* player : ranked([](const Player& one) { return trait(one, LEVEL); }))
-            ladder.Add(player->role());
+            if (player->role()) ladder.Add(player->role());
     const auto place = std::find(ladder.begin(), ladder.end(), role);
     const int rank = static_cast<int>(place - ladder.begin());
     if (place == ladder.end()) ladder.Add(role);

@@ -59,6 +59,8 @@ void addScreens() {
     addEffects();
     addProfiles();
     addBattle();
+    addReplay();
+    addLadderScreens();
     addScriptScreens();
     addGuideScreens();
     addWorkbench();

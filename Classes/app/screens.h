@@ -14,6 +14,8 @@ void addDialogs();
 void addEffects();
 void addProfiles();
 void addBattle();
+void addReplay();
+void addLadderScreens();
 void addScriptScreens();
 void addGuideScreens();
 void addWorkbench();

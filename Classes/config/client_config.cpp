@@ -13,3 +13,8 @@ std::string clientConfigText(int row, const char* function, const std::string& o
     if (!runClientConfig(row) || !engine::scripts().isFunction(function)) return otherwise;
     return engine::scripts().call(function)->text(otherwise);
 }
+
+int clientConfigNumber(int row, const char* function, int otherwise, engine::ScriptArguments arguments) {
+    if (!runClientConfig(row) || !engine::scripts().isFunction(function)) return otherwise;
+    return engine::scripts().call(function, arguments)->integer(otherwise);
+}

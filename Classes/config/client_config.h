@@ -3,8 +3,12 @@
 
 #include <string>
 
+#include "engine/script/script_value.h"
+
 // Runs the script of a row, which defines the functions that are called afterwards. False without one.
 bool runClientConfig(int row);
 
 // What the function of a row's script answers; `otherwise` when there is none.
 std::string clientConfigText(int row, const char* function, const std::string& otherwise);
+// The same for a price or another number.
+int clientConfigNumber(int row, const char* function, int otherwise, engine::ScriptArguments arguments = {});

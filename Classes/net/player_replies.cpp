@@ -8,6 +8,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/server_list.h"
 #include "Classes/model/vip.h"
+#include "Classes/model/watch_fight.h"
 #include "Classes/net/reply_handlers.h"
 #include "Classes/platform/metaps_wrapper.h"
 #include "Classes/proto/ActivityPart.pb.h"
@@ -115,11 +116,15 @@ void activityArrived(const Frame& frame) {
 }
 
 void activityFought(const Frame& frame) {
-    constexpr int withPrize[] = {79, 10098};
+    constexpr std::pair<int, REPLAY_CLOSEBACK> shown[] = {{79, FIGHT_BACK_ACTIVITY},
+                                                          {10098, FIGHT_BACK_OTHER_ACTIVITY}};
     const auto answer = readBody<ActivityFightAck>(frame.payload);
     if (!raiseResultCode(answer.rescode())) return;
-    if (std::count(std::begin(withPrize), std::end(withPrize), answer.ntype()))
+    for (const auto& [kind, back] : shown) {
+        if (answer.ntype() != kind) continue;
         *models().getActivityPrize() = answer.prizetable();
+        watchFight(answer.replay(), back);
+    }
 }
 
 }  // namespace

@@ -248,6 +248,63 @@ void paintCity(Canvas& canvas, const Art& art, const Mood& mood, uint32_t seed) 
     paintMist(canvas, mood, 0.81, 0.04, seed + 41, 0.7);
 }
 
+// Ground is a soft wash of three colours with strokes of the brush on it.
+struct Soil {
+    const char* word;
+    Colour low, mid, high;
+    double strokeWidth, strokeHeight;  // pixels; blades stand, ripples lie
+    double strokes;                    // per thousand pixels
+    bool things;                       // pebbles and tufts
+};
+
+constexpr Soil kSoils[] = {
+    {"grass", rgb(0x4f6e3a), rgb(0x728c48), rgb(0x98a75e), 1.5, 6, 14, true},
+    {"earth", rgb(0x80603f), rgb(0x9f7d52), rgb(0xbd9d6e), 4, 1.5, 7, true},
+    {"sand", rgb(0xb4935f), rgb(0xcfb27c), rgb(0xe5cf9d), 9, 1, 4, false},
+    {"snow", rgb(0xb4c5d2), rgb(0xd6e1e8), rgb(0xf3f8f9), 7, 1.5, 3, false},
+    {"stone", rgb(0x62605d), rgb(0x827f78), rgb(0xa19e94), 4, 3, 7, true},
+    {"water", rgb(0x235a6e), rgb(0x357a8c), rgb(0x5fa0a8), 22, 1, 4, false},
+};
+
+const Soil& soilOf(const Words& words) {
+    for (const Soil& soil : kSoils)
+        if (words.has(soil.word)) return soil;
+    return kSoils[0];
+}
+
+Colour washOf(const Soil& soil, double value) {
+    return value < 0.5 ? mix(soil.low, soil.mid, ease(0.1, 0.5, value))
+                       : mix(soil.mid, soil.high, ease(0.5, 0.9, value));
+}
+
+// Open ground before the mountains: strokes grow towards whoever looks.
+void paintPlain(Canvas& canvas, const Art& art, const Mood& mood, const Soil& soil, double from,
+                uint32_t seed) {
+    const int h = canvas.height();
+    const auto depthAt = [&](double y) { return std::max(0.0, y / h - from) / (1 - from); };
+    for (int y = static_cast<int>(from * h); y < h; ++y) {
+        const double depth = depthAt(y), near = 0.3 + 0.7 * depth;
+        for (int x = 0; x < canvas.width(); ++x) {
+            const double across = (x - canvas.width() / 2.0) / near / 170, along = std::sqrt(depth) * 11;
+            const double patch = roughNoise(across + 40, along, 5, seed);
+            Colour colour = washOf(soil, patch + (noise(x / 1.6, y / 1.6, seed + 1) - 0.5) * 0.14);
+            colour = mix(colour, mood.foot, 0.22);
+            colour = mix(colour, mood.mist, 0.75 * std::exp(-depth * 9));
+            colour.a = ease(0, 0.03, depth + (patch - 0.5) * 0.02);
+            canvas.blend(x, y, colour);
+        }
+    }
+    canvas.touched();
+    Brush brush(canvas, art);
+    Dice dice(seed + 3);
+    for (int i = 0; i < canvas.width() / 14; ++i) {
+        const double y = h * (from + (1 - from) * dice.between(0.08, 1)), x = dice.between(0, canvas.width());
+        const double size = h * 0.035 * (0.3 + depthAt(y)) * dice.between(0.7, 1.2);
+        brush.place(x - size / 2, y - size, size);
+        brush.draw(soil.things && dice.roll() < 0.7 ? "tuft" : "pebble");
+    }
+}
+
 void darkenEdges(Canvas& canvas, double strength) {
     for (int y = 0; y < canvas.height(); ++y)
         for (int x = 0; x < canvas.width(); ++x) {
@@ -269,8 +326,11 @@ void paintLandscape(Canvas& canvas, const Request& request, const Art& art) {
     const bool river = words.has("river");
     paintSky(canvas, mood, seed, sunX, sunY);
     const int wide = std::max(1, static_cast<int>(std::lround(width * 3)));
-    const Range ranges[] = {
-        {0.62, 0.30, 0.62, wide + 2}, {0.70, 0.36, 0.36, wide + 1}, {0.80, 0.40, 0.12, wide}};
+    // An open field lifts the mountains to its far end.
+    const double field = words.number("field", 0), lift = field > 0 ? 0.72 - field : 0;
+    const Range ranges[] = {{0.62 - lift, 0.30, 0.62, wide + 2},
+                            {0.70 - lift, 0.36, 0.36, wide + 1},
+                            {0.80 - lift, 0.40, 0.12, wide}};
     for (int i = 0; i < 3; ++i) {
         const std::vector<double> ridge = ridgeOf(canvas, ranges[i], seed + i * 31, i == 2 ? 1 : 0.4);
         paintRange(canvas, mood, ranges[i], ridge, seed + i * 17);
@@ -283,6 +343,15 @@ void paintLandscape(Canvas& canvas, const Request& request, const Art& art) {
     if (words.has("city")) paintCity(canvas, art, mood, seed);
     if (river) paintWater(canvas, mood, 0.78, seed, sunX);
     if (river) paintMist(canvas, mood, 0.79, 0.06, seed + 77, 0.8);
+    if (field > 0) {
+        paintPlain(canvas, art, mood, soilOf(words), field, seed);
+        paintMist(canvas, mood, field, 0.05, seed + 21, 0.6);
+        if (words.has("camp"))
+            for (const double at : {0.2, 0.27, 0.73, 0.8})
+                stand(canvas, art, mood, "tent", at, field + 0.015, 0.07, 0.25);
+        darkenEdges(canvas, 0.4);
+        return;
+    }
     const Range near{1.02, river ? 0.16 : 0.26, 0, wide + 1};
     const std::vector<double> bank = ridgeOf(canvas, near, seed + 99, 1);
     paintRange(canvas, mood, {1.02, 0.5, 0, wide}, bank, seed + 98);
@@ -328,35 +397,6 @@ void paintHall(Canvas& canvas, const Request& request, const Art& art) {
 }
 
 namespace {
-
-// Ground is a soft wash of three colours with strokes of the brush on it.
-struct Soil {
-    const char* word;
-    Colour low, mid, high;
-    double strokeWidth, strokeHeight;  // pixels; blades stand, ripples lie
-    double strokes;                    // per thousand pixels
-    bool things;                       // pebbles and tufts
-};
-
-constexpr Soil kSoils[] = {
-    {"grass", rgb(0x4f6e3a), rgb(0x728c48), rgb(0x98a75e), 1.5, 6, 14, true},
-    {"earth", rgb(0x80603f), rgb(0x9f7d52), rgb(0xbd9d6e), 4, 1.5, 7, true},
-    {"sand", rgb(0xb4935f), rgb(0xcfb27c), rgb(0xe5cf9d), 9, 1, 4, false},
-    {"snow", rgb(0xb4c5d2), rgb(0xd6e1e8), rgb(0xf3f8f9), 7, 1.5, 3, false},
-    {"stone", rgb(0x62605d), rgb(0x827f78), rgb(0xa19e94), 4, 3, 7, true},
-    {"water", rgb(0x235a6e), rgb(0x357a8c), rgb(0x5fa0a8), 22, 1, 4, false},
-};
-
-const Soil& soilOf(const Words& words) {
-    for (const Soil& soil : kSoils)
-        if (words.has(soil.word)) return soil;
-    return kSoils[0];
-}
-
-Colour washOf(const Soil& soil, double value) {
-    return value < 0.5 ? mix(soil.low, soil.mid, ease(0.1, 0.5, value))
-                       : mix(soil.mid, soil.high, ease(0.5, 0.9, value));
-}
 
 // How far a place lies off the beaten track: below 1 on it.
 double offTrack(const Canvas& canvas, double x, double y, uint32_t seed) {

@@ -1,5 +1,6 @@
 // The ladder: challengers above the player, fights for their places, and friendly fights.
 #include <algorithm>
+#include <vector>
 
 #include "server/answers/answers.h"
 #include "server/fights.h"
@@ -10,6 +11,7 @@ namespace {
 
 constexpr int kChallengers = 5;
 constexpr int kDay = 86400;
+constexpr int kRestAfterDefeat = 600;
 
 PVPRank rowOf(Session& session, int rank) {
     const Player& player = *session.world.player(session.world.state().ladder(rank));
@@ -25,14 +27,19 @@ PVPRank rowOf(Session& session, int rank) {
 }
 
 // The places just above the player, or just below where there are none above.
-void listChallengers(Session& session) {
-    LadderList list;
+std::vector<int> offeredRanks(Session& session) {
+    std::vector<int> ranks;
     const int mine = session.world.ladderRank(session.player->role());
     const int size = session.world.state().ladder_size();
-    list.set_myrank(mine);
-    for (int rank = std::max(0, mine - kChallengers); rank < size && list.ranker_size() < kChallengers;
-         ++rank)
-        if (rank != mine) *list.add_ranker() = rowOf(session, rank);
+    for (int rank = std::max(0, mine - kChallengers); rank < size && ranks.size() < kChallengers; ++rank)
+        if (rank != mine) ranks.push_back(rank);
+    return ranks;
+}
+
+void listChallengers(Session& session) {
+    LadderList list;
+    list.set_myrank(session.world.ladderRank(session.player->role()));
+    for (const int rank : offeredRanks(session)) *list.add_ranker() = rowOf(session, rank);
     session.reply(list);
 }
 
@@ -46,10 +53,21 @@ void listPage(Session& session, const RankRequest& request) {
     session.reply(list);
 }
 
+int restOf(const Session& session) {
+    return static_cast<int>(
+        std::max<std::int64_t>(0, session.player->rest_until() - session.world.clock.seconds()));
+}
+
 void tellCoolDown(Session& session) {
     PVPLoseCD wait;
-    wait.set_losecd(0);
+    wait.set_losecd(restOf(session) * 1000);
     session.reply(wait);
+}
+
+void endCoolDown(Session& session) {
+    if (!session.pay(PREMIUM, session.world.price("GetRMBCostClearLadderCD", {restOf(session)}))) return;
+    session.player->clear_rest_until();
+    session.reply();
 }
 
 void tellChallenges(Session& session) {
@@ -65,9 +83,9 @@ void tellBought(Session& session) {
 }
 
 void buyChallenges(Session& session, const AddCount& request) {
-    constexpr int kPrice = 20;
     const int count = std::clamp(request.addcount(), 1, 10);
-    if (!session.pay(PREMIUM, count * kPrice)) return;
+    const int price = session.world.price("GetRMBCostBuyLadderNum", {session.player->challenges_bought()});
+    if (!session.pay(PREMIUM, count * price)) return;
     session.player->set_challenges(session.player->challenges() + count);
     session.player->set_challenges_bought(session.player->challenges_bought() + count);
     session.reply();
@@ -113,12 +131,17 @@ void challenge(Session& session, const PVP& request) {
     Player* rival = session.world.player(request.actorid());
     if (!rival || rival == &player || session.world.ladderRank(request.actorid()) != request.rank())
         return session.reply(kListOutdated);
-    if (player.challenges() < 1) return session.reply(kRefused);
+    if (player.challenges() < 1 || restOf(session) > 0) return session.reply(kRefused);
+    // The last one on offer is dear.
+    const std::vector<int> offered = offeredRanks(session);
+    const bool special = offered.size() == kChallengers && offered.back() == request.rank();
+    if (special && !session.pay(PREMIUM, session.world.price("GetRMBCostLadderChallengeSecial"))) return;
     player.set_challenges(player.challenges() - 1);
     const Fight result = fight(session.world, player, *rival);
     auto& ladder = *session.world.state().mutable_ladder();
     const int mine = session.world.ladderRank(player.role());
     if (result.won && request.rank() < mine) ladder.SwapElements(mine, request.rank());
+    if (!result.won) player.set_rest_until(session.world.clock.seconds() + kRestAfterDefeat);
     logFight(player, result.record, result.id, result.won);
     logFight(*rival, result.record, result.id, result.won);
     tellFight(session, result.record);
@@ -159,6 +182,7 @@ Answers ladderAnswers() {
         {MessageId::AskLadder, answer(listChallengers)},
         {MessageId::RankRequest, answer(listPage)},
         {MessageId::AskLoseCD, answer(tellCoolDown)},
+        {MessageId::ClearLoseCD, answer(endCoolDown)},
         {MessageId::AskLadderCount, answer(tellChallenges)},
         {MessageId::AskBoughtLadderCount, answer(tellBought)},
         {MessageId::BuyLadderCount, answer(buyChallenges)},

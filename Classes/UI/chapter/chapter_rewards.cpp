@@ -16,7 +16,6 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/qx_sig_slot.h"
-#include "engine/script/script_engine.h"
 
 namespace {
 
@@ -52,9 +51,7 @@ void ChapterView::bonusClaimed(const ChapterStarShopAck& answer) {
 
 void ChapterView::askResets() {
     constexpr int prices = 1;
-    constexpr char price[] = "GetRMBCostHeroChapter";
-    if (runClientConfig(prices) && engine::scripts().isFunction(price))
-        resetPrice_ = engine::scripts().call(price)->integer(resetPrice_);
+    resetPrice_ = clientConfigNumber(prices, "GetRMBCostHeroChapter", resetPrice_);
     if (resetsAllowed() <= 0) return;
     HInstanceResetQueryReq request;
     request.set_nchapterid(id_);

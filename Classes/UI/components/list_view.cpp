@@ -57,10 +57,14 @@ void ListView::onEnter() {
     TableView::onEnter();
 }
 
-void ListView::touchEnded(engine::Touch* touch) {
+bool ListView::pulledPastEnd() const {
     constexpr float pull = 40;
+    return dragging() && offset().y > maxOffset().y + pull;
+}
+
+void ListView::touchEnded(engine::Touch* touch) {
     const engine::Ref<ListView> self(this);
-    const bool pulled = dragging() && offset().y > maxOffset().y + pull;
+    const bool pulled = pulledPastEnd();
     TableView::touchEnded(touch);
     if (pulled && pulled_) pulled_();
 }

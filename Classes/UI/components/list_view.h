@@ -26,6 +26,8 @@ class ListView : public engine::TableView, private engine::TableSource, private 
     void showAtLeast(size_t rows);
     // The finger has pulled the last row up and let go: time to ask for more.
     void onPastEnd(std::function<void()> pulled) { pulled_ = std::move(pulled); }
+    // It would be asked for now.
+    bool pulledPastEnd() const;
 
     void onEnter() override;
     void touchEnded(engine::Touch* touch) override;

@@ -53,7 +53,7 @@ QXPVPEntity::QXPVPEntity(FightReplay& fight, const General& general, PVPOWNER ow
                          float strength)
     : QXStateMachine(*this, theState<QXPVPEntityStateWait>()),
       fight_(fight),
-      owner_(owner),
+      side_(owner),
       place_(place.number),
       card_(cardOf(general)),
       zoom_(usableZoom(general)),

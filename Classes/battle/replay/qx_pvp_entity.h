@@ -25,7 +25,7 @@ class QXPVPEntity : public TargetNode, public QXStateMachine<QXPVPEntity> {
     // `strength` multiplies what the record says of him. Rolls for his speed.
     QXPVPEntity(FightReplay& fight, const General& general, PVPOWNER owner, Place place, float strength);
 
-    PVPOWNER getPVPOwner() const { return owner_; }
+    PVPOWNER getPVPOwner() const { return side_; }
     int getPosID() const { return place_; }
     CardModel* card() const { return card_; }
     float zoom() const { return zoom_; }
@@ -71,7 +71,7 @@ class QXPVPEntity : public TargetNode, public QXStateMachine<QXPVPEntity> {
 
   private:
     QXPVPEntity* target() const { return static_cast<QXPVPEntity*>(getTarget()); }
-    PVPOWNER enemyOwner() const { return owner_ == PVP_ATTACKER ? PVP_DEFENDER : PVP_ATTACKER; }
+    PVPOWNER enemyOwner() const { return side_ == PVP_ATTACKER ? PVP_DEFENDER : PVP_ATTACKER; }
     bool atFloor() const { return getHP() <= hpFloor_; }
     void FindTarget();
     QXPVPEntity* oppositeEnemy() const;
@@ -88,7 +88,7 @@ class QXPVPEntity : public TargetNode, public QXStateMachine<QXPVPEntity> {
     void showCG();
 
     FightReplay& fight_;
-    PVPOWNER owner_;
+    PVPOWNER side_;
     int place_;
     engine::Ref<CardModel> card_;
     float zoom_ = 1;

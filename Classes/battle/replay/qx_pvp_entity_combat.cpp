@@ -67,7 +67,7 @@ void QXPVPEntity::showSuperHit(QXPVPEntity& enemy) {
 
 // Two champions who cannot fall would fight for ever.
 void QXPVPEntity::settleStalemate(QXPVPEntity& enemy) {
-    const bool lastOfMine = fight_.alive(owner_) <= 1, lastOfTheirs = fight_.alive(enemy.owner_) <= 1;
+    const bool lastOfMine = fight_.alive(side_) <= 1, lastOfTheirs = fight_.alive(enemy.side_) <= 1;
     if (lastOfMine && lastOfTheirs) {
         ChangeState(theState<QXPVPEntityStateDie>());
         enemy.ChangeState(theState<QXPVPEntityStateDie>());
@@ -91,7 +91,7 @@ bool QXPVPEntity::ChangeHP(int amount) {
     } else {
         setHP(getHP() + amount);
     }
-    fight_.hpChanged(owner_);
+    fight_.hpChanged(side_);
     if (getHP() > 0) return false;
     setHP(0);
     ChangeState(theState<QXPVPEntityStateDie>());

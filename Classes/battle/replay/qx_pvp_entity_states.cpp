@@ -9,13 +9,13 @@ bool QXPVPEntity::dying() const { return is<QXPVPEntityStateDie>(); }
 
 std::string QXPVPEntity::talk() const {
     enum { pressed = 1, confident, eager };
-    if (owner_ == PVP_DEFENDER) return "PVP_DLG_ENEMY" + std::to_string(FightReplay::rand() % 3 + 1);
+    if (side_ == PVP_DEFENDER) return "PVP_DLG_ENEMY" + std::to_string(FightReplay::rand() % 3 + 1);
     const bool outmatched = target() && target()->getHP() > getHP();
     return "PVP_DLG_MY" + std::to_string(!fighting() ? eager : outmatched ? pressed : confident);
 }
 
 void QXPVPEntity::callTeammate() {
-    const auto& side = fight_.getSide(owner_);
+    const auto& side = fight_.getSide(side_);
     const auto behind = static_cast<size_t>(place_ + FightReplay::rows);
     if (behind < side.size()) side[behind]->ChangeState(theState<QXPVPEntityStateFight>());
 }

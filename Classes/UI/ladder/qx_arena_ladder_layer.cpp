@@ -1,0 +1,191 @@
+#include "Classes/UI/ladder/qx_arena_ladder_layer.h"
+
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/components/role_head.h"
+#include "Classes/UI/components/ui_number.h"
+#include "Classes/UI/ladder/qx_pvp_ladder_rank_layer.h"
+#include "Classes/UI/ladder/record_text.h"
+#include "Classes/config/client_config.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/server_list.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/util/text.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float rightMiddle = 637, rightWidth = 734;  // of all that is beside the ten best
+constexpr TextLook value = look::heading.coloured({255, 234, 82});
+
+}  // namespace
+
+bool QXArenaLadderLayer::init() {
+    constexpr int prices = 1;
+    global().setScreenDesign();
+    addPicture(this, {"ui/arena/ladder/ladder_bg.jpg", {512, 384}});
+    addSides(this, "QXArenaLadderLayer");
+    addTitle(this, gameText("ARENA_LADDER"));
+    addCloseButton(this);
+    addButton(this, {"ui/public/back.png", {54, 722}}, [] { openOrTell(screens::arena); });
+    addStanding();
+    addAttempts();
+    addTopTen();
+    rivalIcons_ = Node::create();
+    addChild(rivalIcons_);
+    addPanel(this, {rightMiddle, 158}, {rightWidth, 284});
+    recordRows_ = Node::create();
+    addChild(recordRows_);
+    specialPrice_ = clientConfigNumber(prices, "GetRMBCostLadderChallengeSecial", specialPrice_);
+
+    onReply(this, MessageId::LadderList, &QXArenaLadderLayer::rivalsArrived);
+    onReply(this, MessageId::PVPLoseCD, &QXArenaLadderLayer::restArrived);
+    onReply(this, MessageId::CountInfo, &QXArenaLadderLayer::attemptsArrived);
+    onReply(this, MessageId::PVPRecordList, &QXArenaLadderLayer::recordsArrived);
+    onReply(this, MessageId::LadderRankRewards, &QXArenaLadderLayer::rewardArrived);
+    onReply(this, MessageId::BoughtLadderCount, &QXArenaLadderLayer::boughtArrived);
+    onReply(this, MessageId::LadderRanks, &QXArenaLadderLayer::topTenArrived);
+    onReply(this, MessageId::FightLadderRes, &QXArenaLadderLayer::fought);
+    onReply(this, MessageId::ReplayRes, &QXArenaLadderLayer::recordArrived);
+    onReply(this, MessageId::AddCountRes, &QXArenaLadderLayer::attemptBought);
+    onReply(this, MessageId::ClearLoseCDRes, &QXArenaLadderLayer::restEnded);
+    schedule("second", 1, [this](float) { secondUpdate(); });
+    return true;
+}
+
+void QXArenaLadderLayer::onEnter() {
+    constexpr int best = 10;
+    Layer::onEnter();
+    told_ = 0;
+    for (const MessageId question :
+         {MessageId::AskLadder, MessageId::AskLoseCD, MessageId::AskLadderCount, MessageId::AskPVPRecords,
+          MessageId::AskLadderRewards, MessageId::AskBoughtLadderCount})
+        sendMessage(question);
+    RankRequest top;
+    top.set_page(0);
+    top.set_pagesize(best);
+    sendMessage(MessageId::RankRequest, &top);
+}
+
+// Where the player stands, and what it will bring him.
+void QXArenaLadderLayer::addStanding() {
+    constexpr float y = 636, upper = y + 19, lower = y - 19;
+    addPanel(this, {rightMiddle, y}, {rightWidth, 84});
+    addLeftText(this, gameText("LADDER_MYRANK"), {292, y}, look::heading);
+    if ((rank_ = UINumber::create("ui/arena/num.png"))) {
+        rank_->setPadding(-3);
+        rank_->setPosition({438, y - 20});
+        rank_->setVisible(false);
+        addChild(rank_);
+    }
+    addLeftText(this, gameText("PVP_LADDER_PRIZE"), {540, upper}, look::body);
+    rewardTime_ = addLeftText(this, {}, {680, upper}, value.sized(20));
+    rewardText_ = addLeftText(this, {}, {540, lower}, look::body);
+}
+
+void QXArenaLadderLayer::addAttempts() {
+    constexpr float y = 330;
+    addPanel(this, {430, y}, {320, 52});
+    addLeftText(this, gameText("PVP_TXT_REMAINAP"), {290, y}, look::body);
+    attemptsText_ = addText(this, {}, {500, y}, value);
+    addButton(this, {"ui/arena/ladder/goumai.png", {558, y}}, [this] { offerAttempt(); });
+
+    restPanel_ = addPanel(this, {824, y}, {360, 52});
+    restPanel_->setVisible(false);
+    addLeftText(restPanel_, gameText("PVP_LADDER_CD"), {20, 26}, look::body);
+    restTime_ = addText(restPanel_, {}, {170, 26}, value);
+    addButton(restPanel_, {"ui/arena/ladder/qingchu.png", {292, 26}}, [this] { askToEndRest(); });
+}
+
+void QXArenaLadderLayer::addTopTen() {
+    constexpr Vec2 middle = {134, 347};
+    constexpr Size size = {240, 662};
+    Node* panel = addPanel(this, middle, size);
+    addText(panel, gameText("LADDER_TOP"), {size.width / 2, size.height - 32}, look::heading);
+    topTen_ = Node::create();
+    panel->addChild(topTen_);
+    addButton(panel, {"ui/arena/ladder/paihang.png", {size.width / 2, 42}}, [this] {
+        constexpr int overPanels = 2;
+        addChild(QXPVPLadderRankLayer::create(), overPanels);
+    });
+}
+
+void QXArenaLadderLayer::topTenArrived(const LadderList& list) {
+    constexpr float first = 582, height = 50, left = 16, nameAt = 52, room = 170;
+    constexpr int best = 10, podium = 3;
+    // The whole list asks too; its pages are no news here.
+    if (!topTen_->children().empty()) return;
+    for (int i = 0; i < std::min(list.ranker_size(), best); ++i) {
+        const PVPRank& player = list.ranker(i);
+        const float y = first - height * static_cast<float>(i);
+        const TextLook look =
+            player.rank() < podium ? look::heading.coloured({255, 240, 61}).sized(21) : look::body;
+        addLeftText(topTen_, std::to_string(player.rank() + 1), {left, y}, look);
+        shrinkToFit(addLeftText(topTen_, player.name(), {nameAt, y}, look), room);
+        QXButton* row = addButton(topTen_, {"ui/arena/ladder/hang.png", {120, y}, noTag, -1},
+                                  [id = player.actorid()] { openOrTell(screens::player, {id}); });
+        row->setZoomOnTouchDown(false);
+    }
+}
+
+void QXArenaLadderLayer::addRival(int slot, const PVPRank* rival) {
+    constexpr float first = 336, between = 136, apart = 28, y = 470;
+    constexpr int special = slots - 1, lastOfOpen = 105;
+    constexpr Vec2 headAt = {66, 120}, nameAt = {66, 64}, levelAt = {66, 41}, priceAt = {66, 18},
+                   rankAt = {66, 164};
+    const Vec2 at = {first + between * static_cast<float>(slot) + (slot == special ? apart : 0), y};
+    if (!rival) {
+        addPicture(rivalIcons_, {myRank_ <= lastOfOpen ? "ui/arena/ladder/icon_nodata.png"
+                                                       : "ui/arena/ladder/icon_unopen.png",
+                                 at});
+        return;
+    }
+    const char* picture = slot == special ? "ui/arena/ladder/icon_special.png" : "ui/arena/ladder/icon.png";
+    QXButton* icon = addButton(rivalIcons_, {picture, at}, [this, slot] { choose(slot); });
+    RoleHead* head = RoleHead::createWithHeadId(rival->iconid());
+    head->setPosition(headAt);
+    head->setScale(0.72f);
+    icon->addChild(head);
+    shrinkToFit(addText(icon, rival->name(), nameAt, look::body), 116);
+    addText(icon, "LV:" + std::to_string(rival->level()), levelAt, look::body.sized(18));
+    const std::string price = std::to_string(specialPrice_) + ' ' + gameText("UI_0006");
+    if (slot == special) addText(icon, price, priceAt, look::body.sized(17).coloured(look::golden));
+    if (UINumber* rank = UINumber::create("ui/arena/num.png")) {
+        rank->setAlign(NumberAlignCenter);
+        rank->setPadding(-3);
+        rank->setNumber(rival->rank() + 1);
+        rank->setScale(0.8f);
+        rank->setPosition(rankAt);
+        icon->addChild(rank);
+    }
+}
+
+void QXArenaLadderLayer::addRecord(const PVPRecord& record, size_t row) {
+    constexpr float first = 268, height = 54, left = 290, room = 590, watchAt = 930;
+    const float y = first - height * static_cast<float>(row);
+    addMarkup(recordRows_, recordText(record, savedLogin().nroleid()), {left, y + 12}, room);
+    addButton(recordRows_, {"ui/arena/ladder/chakan.png", {watchAt, y}},
+              [this, id = record.replayid()] { watch(id); });
+}
+
+void QXArenaLadderLayer::Countdown::start(int milliseconds) {
+    from = global().getServerTime();
+    length = milliseconds / 1000;
+}
+
+int QXArenaLadderLayer::Countdown::left() const { return from - global().getServerTime() + length; }
+
+void QXArenaLadderLayer::secondUpdate() {
+    if (rest_.left() < 0) rest_.length = 0;
+    const bool rests = rest_.length > 0;
+    restPanel_->setVisible(rests);
+    restTime_->setText(rests ? minutesAndSeconds(rest_.left()) : std::string());
+    if (reward_.left() < 0) reward_.length = 0;
+    rewardTime_->setText(reward_.length > 0 ? timeToReward(reward_.left()) : std::string());
+}
+
+void QXArenaLadderLayer::showAttempts() {
+    attemptsText_->setText(std::to_string(attempts_) + gameText("TXT_CI"));
+}

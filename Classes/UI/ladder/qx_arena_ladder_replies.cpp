@@ -1,0 +1,90 @@
+// What the servers tell of the ladder.
+
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/components/ui_number.h"
+#include "Classes/UI/icons/qx_model_icon.h"
+#include "Classes/UI/ladder/qx_arena_ladder_layer.h"
+#include "Classes/model/watch_fight.h"
+#include "Classes/net/send.h"
+#include "Classes/util/qx_sig_slot.h"
+
+void QXArenaLadderLayer::rivalsArrived(const LadderList& list) {
+    ++told_;
+    myRank_ = list.myrank() + 1;
+    if (rank_) rank_->setNumber(myRank_);
+    if (rank_) rank_->setVisible(true);
+    rivals_.assign(list.ranker().begin(), list.ranker().end());
+    rivals_.resize(std::min<size_t>(rivals_.size(), slots));
+    rivalIcons_->removeAllChildren();
+    for (size_t slot = 0; slot < slots; ++slot)
+        addRival(static_cast<int>(slot), slot < rivals_.size() ? &rivals_[slot] : nullptr);
+}
+
+void QXArenaLadderLayer::restArrived(const PVPLoseCD& rest) {
+    ++told_;
+    rest_.start(rest.losecd());
+    secondUpdate();
+}
+
+void QXArenaLadderLayer::attemptsArrived(const CountInfo& left) {
+    ++told_;
+    attempts_ = left.count();
+    showAttempts();
+}
+
+// The list is shown whatever its code.
+void QXArenaLadderLayer::recordsArrived(const PVPRecordList& list) {
+    constexpr size_t shown = 5;
+    constexpr engine::Vec2 emptyAt = {637, 158};
+    ++told_;
+    raiseResultCode(list.rescode());
+    const size_t kept = std::min(records_.size(), shown - std::min<size_t>(list.record_size(), shown));
+    records_.erase(records_.begin(), records_.end() - static_cast<std::ptrdiff_t>(kept));
+    records_.insert(records_.end(), list.record().begin(), list.record().end());
+    recordRows_->removeAllChildren();
+    for (size_t row = 0; row < std::min(records_.size(), shown); ++row) addRecord(records_[row], row);
+    if (records_.empty()) addText(recordRows_, gameText("LADDER_NOFIGHTS"), emptyAt, look::quiet);
+}
+
+void QXArenaLadderLayer::rewardArrived(const LadderRankRewards& reward) {
+    constexpr float room = 450;
+    ++told_;
+    if (reward.has_tick()) reward_.start(reward.tick());
+    if (reward.has_cardpoint() || reward.has_cash()) {
+        std::string text = gameText("GENERALPOINT") + ' ' + std::to_string(reward.cardpoint()) + ", " +
+                           gameText("COIN") + ' ' + std::to_string(reward.cash());
+        for (const RewardItem& item : reward.item())
+            if (item.count() > 0)
+                text += ", " + QXModelIcon::getName(item.id()) + ' ' + std::to_string(item.count());
+        rewardText_->setText(text);
+        shrinkToFit(rewardText_, room);
+    }
+    secondUpdate();
+}
+
+void QXArenaLadderLayer::boughtArrived(const AddCount& bought) { boughtToday_ = bought.addcount(); }
+
+void QXArenaLadderLayer::fought(const ReplayRes& answer) {
+    constexpr int outdated = 702;
+    if (raiseResultCode(answer.rescode())) return watchFight(answer.replay(), FIGHT_BACK_LADDER);
+    if (answer.rescode() == outdated) sendMessage(MessageId::AskLadder);
+}
+
+void QXArenaLadderLayer::recordArrived(const ReplayRes& answer) {
+    if (raiseResultCode(answer.rescode())) watchFight(answer.replay(), FIGHT_BACK_LADDER);
+}
+
+void QXArenaLadderLayer::attemptBought(const AddCountRes& answer) {
+    if (raiseResultCode(answer.rescode())) {
+        ++attempts_;
+        ++boughtToday_;
+        showAttempts();
+    }
+    sendMessage(MessageId::AskBoughtLadderCount);
+}
+
+void QXArenaLadderLayer::restEnded(const ClearLoseCDRes& answer) {
+    if (!raiseResultCode(answer.rescode())) return;
+    rest_ = {};
+    secondUpdate();
+}

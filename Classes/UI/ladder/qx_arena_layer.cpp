@@ -1,0 +1,69 @@
+#include "Classes/UI/ladder/qx_arena_layer.h"
+
+#include "Classes/UI/components/page.h"
+#include "Classes/model/arena.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/Pvp.pb.h"
+
+namespace {
+
+enum Feature { ladderFeature = 9, seasonFeature = 19 };
+
+}  // namespace
+
+bool QXArenaLayer::init() {
+    addPage(this, gameText("ARENA_TITLE"));
+    addGate("ui/arena/saiji.png", "ARENA_SEASON", "ARENA_SEASON_ABOUT", 290, &QXArenaLayer::openSeason);
+    addGate("ui/arena/tianti.png", "ARENA_LADDER", "ARENA_LADDER_ABOUT", 734, &QXArenaLayer::openLadder);
+    onReply(this, MessageId::PointPVPStartTime, &QXArenaLayer::timeArrived);
+    schedule("second", 1, [this](float) { now_ += now_ > 0; });
+    return true;
+}
+
+void QXArenaLayer::addGate(const char* picture, const char* title, const char* about, float x,
+                           void (QXArenaLayer::*open)()) {
+    constexpr float middle = 390, signAbove = 190, textBelow = -178, room = 290;
+    constexpr engine::Size frame = {366, 476}, band = {330, 70};
+    addPanel(this, {x, middle}, frame);
+    addButton(this, {picture, {x, middle}}, [this, open] { (this->*open)(); });
+    addTitle(this, gameText(title), {x, middle + signAbove});
+    addPanel(this, {x, middle + textBelow}, band);
+    addText(this, gameText(about), {x, middle + textBelow}, look::body.wrapped(room));
+}
+
+void QXArenaLayer::onEnter() {
+    Layer::onEnter();
+    sendMessage(MessageId::AskSeasonTime);
+}
+
+void QXArenaLayer::timeArrived(const PointPVPStartTime& time) {
+    open_ = !time.shutdown();
+    start_ = static_cast<int>(time.starttick() / 1000);
+    now_ = static_cast<int>(time.currenttime() / 1000);
+}
+
+int QXArenaLayer::minutesToWait(int start, int now) {
+    constexpr int rest = 1800, week = 604800, lastRest = week - rest;
+    int64_t wait = 0;
+    const int64_t opens = int64_t{start} - now + rest;
+    if (now > int64_t{start} + lastRest)
+        wait = opens + week;
+    else if (opens > 0)
+        wait = opens;
+    return std::max(static_cast<int>(wait % 3600 / 60), 1);
+}
+
+void QXArenaLayer::openSeason() {
+    const LimitModelMgr& limits = *models().getLimitModelMgr();
+    if (limits.getLimitModel(seasonFeature) && !limits.checkLimit(seasonFeature, true)) return;
+    if (!open_) return popTip(gameText("POINT_PVP_NEXT_TIME", {minutesToWait(start_, now_)}));
+    arena().setArenaPopImgFlag(false);
+    openOrTell(screens::pointsArena);
+}
+
+void QXArenaLayer::openLadder() {
+    if (models().getLimitModelMgr()->checkLimit(ladderFeature, true)) openOrTell(screens::ladder);
+}
