@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int aboveFingers = 2;
-constexpr float textWidth = 650, margin = 70, lowest = 150;
+constexpr float textWidth = 650, margin = 50, lowest = 112;
 constexpr float raised = 0.2f;  // the middle of the speaker above the frame, in parts of his height
 
 void addEmoticon(engine::Node* parent, const QX2GuideTalkData& talk, const engine::Sprite& speaker) {

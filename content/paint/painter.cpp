@@ -36,6 +36,7 @@ const std::map<std::string, std::string> kMaterials = {
     {"grey", "grey"},           {"wood", "darkwood"},   {"stone", "stone"}, {"purple", "purple"},
     {"orange", "orange"},       {"white", "white"},     {"steel", "steel"}, {"bronze", "bronze"},
     {"black", "black"},         {"cream", "cream"},     {"fire", "fire"},   {"silver", "silver"},
+    {"chalk", "chalk"},
 };
 
 // As wide as the game with the pictures beside it, at the height of all three.

@@ -346,7 +346,8 @@ void paintText(Canvas& canvas, const Request& request, const Art& art) {
     Brush brush(canvas, art);
     const double size = fittingSize(request.words.text(), canvas.width() * 0.94, canvas.height() * 0.72);
     brush.write(request.words.text(), canvas.width() / 2.0, canvas.height() / 2.0, size,
-                materialOf(request.words, "gold"), std::max(1.0, size * 0.07));
+                materialOf(request.words, "gold"),
+                request.words.has("bare") ? 0 : std::max(1.0, size * 0.07));
 }
 
 // To the edges, so that it can be a picture without transparency.

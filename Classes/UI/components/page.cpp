@@ -81,6 +81,12 @@ QXButton* fillRow(engine::Node* row, const RowParts& parts) {
         const engine::Size picture = parts.icon->contentSize();
         parts.icon->setScale(
             std::min({parts.icon->scaleX(), iconHeight / picture.height, (iconRoom - gap) / picture.width}));
+        constexpr float margin = 8;
+        const float high = parts.icon->contentSize().height * parts.icon->scaleY();
+        if (high > size.height - 2 * margin) {
+            const float fit = (size.height - 2 * margin) / high;
+            parts.icon->setScale(parts.icon->scaleX() * fit, parts.icon->scaleY() * fit);
+        }
         parts.icon->setAnchor({0.5f, 0.5f});
         parts.icon->setPosition({edge + iconRoom / 2 - 6, middle});
         row->addChild(parts.icon);

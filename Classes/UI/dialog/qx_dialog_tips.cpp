@@ -13,16 +13,18 @@ namespace {
 
 enum Part { backgroundTag = 9, okTag, cancelTag };
 
-constexpr engine::Size smallFrame{400, 194};
-constexpr float smallMargin = 15, textWidthShare = 0.8f, textAboveMiddle = 35, buttonRoom = 40;
+constexpr engine::Size largeFrame{480, 250}, smallFrame{400, 194};
+constexpr float largeMargin = 90, smallMargin = 15, textWidthShare = 0.8f, textAboveMiddle = 35,
+                buttonRoom = 40;
 constexpr float noteSeconds = 1.5f, fadeSeconds = 1, doubleTapSeconds = 0.25f, buttonShare = 0.24f,
                 buttonsBelowShare = 0.2f;
 constexpr int aboveEverything = std::numeric_limits<int>::max(), textSize = 24;
 
 engine::Node* createBackground(TipFrame frame) {
-    if (frame == TipFrame::large) return engine::Sprite::create("ui/dialog/kuang01.png");
-    engine::Node* background = engine::NineSlice::create("ui/public/text_bg_0.png");
-    if (background) background->setContentSize(smallFrame);
+    const bool large = frame == TipFrame::large;
+    engine::Node* background =
+        engine::NineSlice::create(large ? "ui/public/panel_dark.png" : "ui/public/text_bg_0.png");
+    if (background) background->setContentSize(large ? largeFrame : smallFrame);
     return background;
 }
 
@@ -68,6 +70,7 @@ void QXDialogTips::show(const std::string& text, TipKind kind) {
     setOpacityOfAll(background_, 255);
     delegate_ = {};
     closed_ = nullptr;
+    if (frame_ == TipFrame::large) background_->setContentSize(largeFrame);
     resetButtons(kind != TipKind::note, kind == TipKind::question);
     setDialogMsg(markedUp(text, textSize));
     if (kind == TipKind::note) autoRemoveAfter(noteSeconds);
@@ -77,13 +80,14 @@ void QXDialogTips::setDialogMsg(const std::string& markup) {
     text_->setText(markup);
     if (frame_ == TipFrame::small)
         background_->setContentSize({smallFrame.width, text_->getAllTextHeight() + smallMargin});
+    else if (!ok_->visible())
+        background_->setContentSize({largeFrame.width, text_->getAllTextHeight() + largeMargin});
     const engine::Size frame = background_->contentSize(), text = text_->contentSize();
     float top = (frame.height + text.height) / 2;
-    if (frame_ == TipFrame::large) {
-        // Long texts grow upwards from the buttons, if there are any.
-        if (ok_->visible()) top = frame.height * (0.5f - buttonsBelowShare) + buttonRoom + text.height;
-        top = std::max(frame.height / 2 + textAboveMiddle, top);
-    }
+    // Long texts grow upwards from the buttons, if there are any.
+    if (frame_ == TipFrame::large && ok_->visible())
+        top = std::max(frame.height / 2 + textAboveMiddle,
+                       frame.height * (0.5f - buttonsBelowShare) + buttonRoom + text.height);
     text_->setPosition({(frame.width - text.width) / 2, top});
 }
 
