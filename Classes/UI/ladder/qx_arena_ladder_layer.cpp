@@ -18,7 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr float rightMiddle = 637, rightWidth = 734;  // of all that is beside the ten best
-constexpr TextLook value = look::heading.coloured({255, 234, 82});
+constexpr TextLook value = look::heading;
 
 }  // namespace
 
@@ -120,8 +120,7 @@ void QXArenaLadderLayer::topTenArrived(const LadderList& list) {
     for (int i = 0; i < std::min(list.ranker_size(), best); ++i) {
         const PVPRank& player = list.ranker(i);
         const float y = first - height * static_cast<float>(i);
-        const TextLook look =
-            player.rank() < podium ? look::heading.coloured({255, 240, 61}).sized(21) : look::body;
+        const TextLook look = player.rank() < podium ? look::heading.sized(21) : look::body;
         addLeftText(topTen_, std::to_string(player.rank() + 1), {left, y}, look);
         shrinkToFit(addLeftText(topTen_, player.name(), {nameAt, y}, look), room);
         QXButton* row = addButton(topTen_, {"ui/arena/ladder/hang.png", {120, y}, noTag, -1},

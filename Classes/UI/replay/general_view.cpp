@@ -7,7 +7,7 @@
 namespace {
 
 constexpr engine::Rect life = {-26, -9, 52, 6};
-constexpr Vec2 crownAt = {-37, -6};
+constexpr Vec2 crownAt[] = {{-37, -6}, {37, -6}};  // away from the enemy
 constexpr engine::ColourA dark = {12, 8, 10, 200}, lifeOf[] = {{96, 220, 96, 255}, {236, 72, 52, 255}};
 
 }  // namespace
@@ -21,7 +21,7 @@ bool GeneralView::init(QXPVPEntity& general) {
         figure_->setScale(general.zoom());
         addChild(figure_);
     }
-    if (champion) addPicture(this, {"ui/pvp/zhujiang.png", crownAt});
+    if (champion) addPicture(this, {"ui/pvp/zhujiang.png", crownAt[general.getPVPOwner()]});
     follow(0);
     return true;
 }

@@ -1,5 +1,7 @@
 #include "Classes/UI/replay/qx_pvp_result_layer.h"
 
+#include "Classes/UI/components/look.h"
+#include "Classes/UI/components/markup.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/config/qx_res_mgr.h"
@@ -17,10 +19,11 @@ namespace {
 
 constexpr Size panelSize = {620, 480};
 
-std::string green(const std::string& text) { return "<f c=0,255,0 s=24 u=0 />" + text + "<f d=1 />"; }
+std::string plain(const std::string& text) { return literalText(text, 22, look::cream); }
+std::string green(const std::string& text) { return literalText(text, 22, look::green); }
 
 std::string counted(const std::string& name, int count) {
-    return count > 0 ? ' ' + name + green('*' + std::to_string(count)) : std::string();
+    return count > 0 ? plain(' ' + name) + green('*' + std::to_string(count)) : std::string();
 }
 
 // Shown once.
@@ -37,8 +40,9 @@ std::string takeActivityPrize() {
 
 std::string prizeOf(const PVPReplay& record) {
     if (!record.has_prizemoney() && !record.has_prizepoint()) return {};
-    return fillText(gameText("PVP_TXT_PRIZE"),
-                    {green(std::to_string(record.prizepoint())), green(std::to_string(record.prizemoney()))});
+    return plain({}) +
+           fillText(gameText("PVP_TXT_PRIZE"), {green(std::to_string(record.prizepoint())) + plain({}),
+                                                green(std::to_string(record.prizemoney()))});
 }
 
 }  // namespace
