@@ -3,6 +3,7 @@
 #include "Classes/UI/components/qx_button.h"
 #include "Classes/UI/replay/qx_pvp_layer.h"
 #include "Classes/UI/replay/qx_pvp_result_layer.h"
+#include "Classes/app/screens.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/proto/ActivityPart.pb.h"
 #include "tests/town/player.h"
@@ -67,6 +68,27 @@ TEST_F(Watching, CanBeSeenAgain) {
     EXPECT_EQ(layer->fight()->state(), FightReplay::ready);
     while (layer->fight()->state() != FightReplay::finished) Townsman::frames(1);
     EXPECT_EQ(layer->fight()->seconds(), seconds);
+}
+
+TEST_F(Watching, GoesBackToTheSceneUnderneathOnce) {
+    constexpr engine::Vec2 goOn = {512 - 310 + 530, 384 - 240 + 180};
+    addScreens();
+    engine::Scene* below = engine::director().runningScene();
+    const engine::Ref<engine::Scene> report = engine::Scene::create();
+    engine::director().pushScene(report);
+    Townsman::frames(1);
+    watchFight(PVPReplay(), FIGHT_BACK_UNDERNEATH);
+    Townsman::frames(20 * 30);
+    EXPECT_NE(engine::director().runningScene(), report);
+    for (int tap = 0; tap < 2; ++tap) {
+        player.press(goOn);
+        player.lift();
+    }
+    Townsman::frames(2);
+    EXPECT_EQ(engine::director().runningScene(), report);
+    engine::director().popScene();
+    Townsman::frames(1);
+    EXPECT_EQ(engine::director().runningScene(), below);
 }
 
 TEST_F(Watching, TellsWhatTheFightBrought) {

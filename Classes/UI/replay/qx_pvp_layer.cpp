@@ -286,6 +286,7 @@ void QXPVPLayer::leave() {
                 {FIGHT_BACK_ADD_FRIEND, screens::addFriend, {}},
                 {FIGHT_BACK_ACTIVITY, screens::activity, {activity}},
                 {FIGHT_BACK_OTHER_ACTIVITY, screens::activity, {otherActivity}}};
+    if (std::exchange(left_, true)) return;
     if (back_ == FIGHT_BACK_UNDERNEATH) return director().popScene();
     for (const auto& way : ways)
         if (way.back == back_ && openScreen(way.screen, way.arguments)) return;

@@ -62,5 +62,5 @@ class QXPVPLayer : public engine::Layer, private ReplayEvents, private engine::A
     std::array<engine::Node*, 2> rage_{};  // beside the bar of whoever grows stronger
     QXPVPIconInfoLayer* heads_ = nullptr;
     QXButton* skip_ = nullptr;
-    bool skipAllowed_ = false;
+    bool skipAllowed_ = false, left_ = false;
 };
