@@ -11,7 +11,6 @@ void chooseBattle(const BattleChoice& choice) {
     next.g_level_id = choice.difficulty;
     next.setStagePassID(choice.passId);
     next.setCurPointModel(choice.stage);
-    next.setWorldBossDamage(0);
     for (QXPlayer& side : next.players) {
         side.setAtkBuff(1);
         side.setHPBuff(1);

@@ -22,7 +22,6 @@ class QXLevelConfig {
     PROPERTY(int, AI_HP, 2100)
     PROPERTY(int, AI_DMG, 300)
     PROPERTY(int, AI_Power, 600)
-    float getEnemyBuff() const { return 1; }
 
   private:
     PointModel* chooseStage() const;

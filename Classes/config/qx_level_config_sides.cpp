@@ -102,7 +102,7 @@ bool QXLevelConfig::prepareSides(PointModel& stage, int difficulty) {
         if (isMode(PVE_MODE_RTPK))
             takeDuellist(arena().getRTPKEnemy(), enemy, soldiers);
         else
-            scripts->initAIHero();
+            scripts->initAIHero(enemy);
         for (const int model : scripts->getAIHeroTable("HeroTable")) groups.need(CardModel(model));
         scripts->releaseChapterScript();
         prepared_ = true;

@@ -42,6 +42,7 @@ GameGlobal::GameGlobal()
       m_pRandGen(static_cast<uint32_t>(engine::clock().seconds())),
       cropHeight_(cropHeightFor(engine::director().view().frameSize())) {
     instance_ = this;  // the services that come into being below already ask for it
+    for (const OWNER owner : {OWNER_ENEMY, OWNER_PLAYER, OWNER_ALLY}) players[owner].setOwner(owner);
     g_fontWidthTest = gameText("TEXTBOX_FONTTEST");
     ModelMgr::instance();
     g_topSeeNode = engine::Ref<engine::Node>::adopt(new engine::Node);

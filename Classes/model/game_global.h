@@ -17,7 +17,6 @@
 #include "engine/base/geometry.h"
 #include "engine/scene/node.h"
 
-class ActorPassInstanceReq;
 class Arena;
 class GameLayer;
 class GameScene;
@@ -64,7 +63,6 @@ class GameGlobal : public engine::Object {
     PROPERTY(PVEMode, PVEMode, PVE_MODE_CHAPTER)
     PROPERTY(float, ConfigGameSpeed, 1)
     PROPERTY(int, StagePassID, -1)  // the server's leave to fight; -1: none
-    PROPERTY(int, WorldBossDamage, 0)
     PROPERTY(int, WorldBossID, 0)
     PROPERTY(int, WorldBossCurHP, 2000000000)
     PROPERTY(int, WorldBossMaxHP, 2000000000)
@@ -85,7 +83,6 @@ class GameGlobal : public engine::Object {
     int m_nStageInstanceID = 0;
     bool g_stage_special = false;
     std::shared_ptr<QXLevelConfig> g_levelConfig;
-    std::unique_ptr<ActorPassInstanceReq> m_pPassInstance;  // the report, while it is being filled
 
     // Arena; see arena.h.
     Arena& arena() { return *arena_; }
@@ -98,6 +95,7 @@ class GameGlobal : public engine::Object {
     // When the server's day began.
     int getServerTime0Tick() const;
     int rand() { return m_pRandGen.rand(); }
+    QXRandGen& dice() { return m_pRandGen; }
     std::string randString() { return std::to_string(rand()); }
     void setSeed(unsigned seed) { m_pRandGen.srand(seed); }
 

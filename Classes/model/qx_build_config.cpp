@@ -1,8 +1,6 @@
 #include "Classes/model/qx_build_config.h"
 
 #include "Classes/config/json_config.h"
-#include "Classes/config/qx_level_config.h"
-#include "Classes/model/game_global.h"
 
 namespace {
 
@@ -22,26 +20,24 @@ const Json::Value& rowOf(int type) {
     return tableRow(JsonConfig::instance()->readJsonConfig("battle_build", true), type - 1);
 }
 
-bool isDuel() { return isMode(PVE_MODE_RTPK); }
-
 }  // namespace
 
 std::string QXBuildConfig::getName(int type) { return cellText(rowOf(type), "name"); }
 int QXBuildConfig::getCapacity(int type) { return cellNumber(rowOf(type), "supply"); }
 
-int QXBuildConfig::getMana(int type) {
-    return cellNumber(rowOf(type), isDuel() ? "pvp_mana_recovery" : "mana_recovery");
+int QXBuildConfig::getMana(int type, PVEMode mode) {
+    return cellNumber(rowOf(type), mode == PVE_MODE_RTPK ? "pvp_mana_recovery" : "mana_recovery");
 }
 
-int QXBuildConfig::getFood(int type) {
-    return cellNumber(rowOf(type), isDuel() ? "pvp_food_recovery" : "food_recovery");
+int QXBuildConfig::getFood(int type, PVEMode mode) {
+    return cellNumber(rowOf(type), mode == PVE_MODE_RTPK ? "pvp_food_recovery" : "food_recovery");
 }
 
-int QXBuildConfig::getHP(int type) {
+int QXBuildConfig::getHP(int type, int soldierHp) {
     constexpr int neverFoughtFor = 10;
     const double strength = buildingOf(type).strength;
     if (strength == 0) return neverFoughtFor;
-    return static_cast<int>(GameGlobal::instance()->g_levelConfig->getAI_HP() * strength);
+    return static_cast<int>(soldierHp * strength);
 }
 
 int QXBuildConfig::getOffsetY(int type) { return buildingOf(type).offsetY; }

@@ -3,6 +3,8 @@
 
 #include <string>
 
+#include "Classes/model/pve_mode.h"
+
 enum BuildType {
     BUILD_KEY_CITY_1 = 1,
     BUILD_KEY_CITY_2 = 2,
@@ -18,9 +20,10 @@ class QXBuildConfig {
     static std::string getName(int type);
     static int getCapacity(int type);
     // Each second.
-    static int getMana(int type);
-    static int getFood(int type);
-    static int getHP(int type);
+    static int getMana(int type, PVEMode mode);
+    static int getFood(int type, PVEMode mode);
+    // In a battle where a soldier of the enemy has so many.
+    static int getHP(int type, int soldierHp);
     static int getOffsetY(int type);
     static int getCollideRadius(int type);
 };

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <map>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -13,7 +14,9 @@
 #include "Classes/util/property.h"
 #include "engine/base/object.h"
 
+class ActorPassInstanceReq;
 class Building;
+class QXRandGen;
 
 enum OWNER { OWNER_ENEMY, OWNER_PLAYER, OWNER_ALLY };
 
@@ -29,6 +32,7 @@ class QXPlayer : public engine::Object {
     static constexpr int skillSlots = 3;
 
     std::array<QXFightCard, soldierTypes>& fightCards() { return fightCards_; }
+    const std::array<QXFightCard, soldierTypes>& fightCards() const { return fightCards_; }
     std::vector<QXAssistCard>& assistCards() { return assistCards_; }
     void resetFightCard();
     void resetAssistCard() { assistCards_.clear(); }
@@ -43,10 +47,14 @@ class QXPlayer : public engine::Object {
     PROPERTY(int, AssistHPRate, 0)
     void calcAssistBuff();
 
-    // Before a battle. Only the side that observes hears "NOTIFY_PLAYER_CHANGE_HAVERES" and
-    // "NOTIFY_PLAYER_CHANGE_RATERES", each with a QXRes.
-    void init(int food, int mana, int troops, bool observe);
-    // After it, too: every general may lead a squad again.
+    // Before a battle. What the side has and spends is entered into the record, if there is one.
+    void init(int food, int mana, int troops, ActorPassInstanceReq* record);
+    // Of troops whose strength the stage decides, not their generals.
+    struct Strength {
+        int damage, hp;
+    };
+    PROPERTY(std::optional<Strength>, StageTroops)
+    // After it, too: every general may lead a squad again, and nothing is recorded.
     void resetFightState();
     static void initWithLevel(QXPlayer& side, int mode, int chapter, int point);
     PROPERTY(OWNER, Owner, OWNER_ENEMY)
@@ -72,8 +80,8 @@ class QXPlayer : public engine::Object {
     // The strongest general who may lead such soldiers now.
     CardModel* getCanRecruitCard(int type) const;
     // Soldiers of any kind that the side has; one roll of the dice.
-    int getRandomSoldier() const;
-    // The generals at the start, for the battle's report.
+    int getRandomSoldier(QXRandGen& dice) const;
+    // The generals at the start.
     void recordInPassInstance() const;
 
     // Its cities. These stand with the rules of the battle, and link with them alone.
@@ -112,6 +120,7 @@ class QXPlayer : public engine::Object {
     std::vector<QXAssistCard> assistCards_;
     std::map<int, engine::Ref<SkillModel>> skills_;
     std::vector<Building*> keyBuildings_;
+    ActorPassInstanceReq* record_ = nullptr;
     float incomeTime_ = 0;
 
     static constexpr int firstLockedBuilding = 8;  // the camp; the well follows

@@ -2,28 +2,24 @@
 
 #include <algorithm>
 
-#include "Classes/model/game_global.h"
 #include "Classes/model/qx_player.h"
+#include "Classes/model/qx_rand_gen.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/fault.h"
 #include "engine/base/notices.h"
 
-void QXPlayer::init(int food, int mana, int troops, bool observe) {
+void QXPlayer::init(int food, int mana, int troops, ActorPassInstanceReq* record) {
     setTotalDamage(0);
     setResHave({food, mana, troops});
     incomeTime_ = 0;
-    if (ActorPassInstanceReq* report = GameGlobal::instance()->m_pPassInstance.get()) {
-        report->set_foodmax(food);
-        report->set_manamax(mana);
-    }
-    if (!observe) return;
-    engine::notices().observe<QXRes>(this, "NOTIFY_PLAYER_CHANGE_HAVERES",
-                                     [this](const QXRes& change) { changeHaveRes(change); });
-    engine::notices().observe<QXRes>(this, "NOTIFY_PLAYER_CHANGE_RATERES",
-                                     [this](const QXRes& change) { changeRateRes(change); });
+    record_ = record;
+    if (!record_) return;
+    record_->set_foodmax(food);
+    record_->set_manamax(mana);
 }
 
 void QXPlayer::resetFightState() {
+    record_ = nullptr;
     setTotalDamage(0);
     for (QXFightCard& list : fightCards_) list.resetAllCanRecruit();
 }
@@ -49,11 +45,11 @@ void QXPlayer::changeHaveRes(QXRes change) {
         change.food = cutToLimit(change.food, ResHave_.food, ResLimit_.food);
         change.mana = cutToLimit(change.mana, ResHave_.mana, ResLimit_.mana);
     }
-    if (ActorPassInstanceReq* report = GameGlobal::instance()->m_pPassInstance.get()) {
-        report->set_foodmax(report->foodmax() + std::max(change.food, 0));
-        report->set_manamax(report->manamax() + std::max(change.mana, 0));
-        if (change.food < 0) report->add_foodconsumearray(-change.food);
-        if (change.mana < 0) report->add_manaconsumearray(-change.mana);
+    if (record_) {
+        record_->set_foodmax(record_->foodmax() + std::max(change.food, 0));
+        record_->set_manamax(record_->manamax() + std::max(change.mana, 0));
+        if (change.food < 0) record_->add_foodconsumearray(-change.food);
+        if (change.mana < 0) record_->add_manaconsumearray(-change.mana);
     }
     ResHave_.food += change.food;
     ResHave_.mana += change.mana;
@@ -77,15 +73,15 @@ void QXPlayer::update(float seconds) {
     incomeTime_ += seconds;
     if (incomeTime_ < 1) return;
     incomeTime_ = 0;
-    engine::notices().post("NOTIFY_PLAYER_CHANGE_HAVERES", QXRes{ResRate_.food, ResRate_.mana, 0});
+    changeHaveRes({ResRate_.food, ResRate_.mana, 0});
 }
 
 CardModel* QXPlayer::getCanRecruitCard(int type) const {
     return type >= 0 && type < soldierTypes ? fightCards_[type].getCanRecruitCard(true) : nullptr;
 }
 
-int QXPlayer::getRandomSoldier() const {
-    int roll = GameGlobal::instance()->rand() % soldierTypes;
+int QXPlayer::getRandomSoldier(QXRandGen& dice) const {
+    int roll = dice.rand() % soldierTypes;
     int chosen = 0;
     for (int type = 0; type < soldierTypes && roll >= 0; ++type) {
         if (getSoldierID(type) <= 0) continue;
@@ -96,12 +92,11 @@ int QXPlayer::getRandomSoldier() const {
 }
 
 void QXPlayer::recordInPassInstance() const {
-    ActorPassInstanceReq* report = GameGlobal::instance()->m_pPassInstance.get();
-    if (!report) return;
-    report->clear_herodataarray();
+    if (!record_) return;
+    record_->clear_herodataarray();
     for (const QXFightCard& list : fightCards_)
         for (const auto& card : list.cards()) {
-            PVEHeroData& hero = *report->add_herodataarray();
+            PVEHeroData& hero = *record_->add_herodataarray();
             hero.set_dbid(card->getDBId());
             hero.set_hpmax(card->getMaxHP());
             hero.set_atkmax(card->getDmg());

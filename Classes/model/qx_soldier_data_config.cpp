@@ -2,10 +2,8 @@
 
 #include <cstdio>
 
-#include "Classes/config/qx_level_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/card_addition.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/fault.h"
 #include "engine/io/files.h"
@@ -19,12 +17,13 @@ const SoldierModel* soldierOf(int soldierId) {
 }
 
 // The allies' troops are never asked for: they fight with those of the stage.
-bool hasTroops(int type, OWNER owner) { return owner <= OWNER_PLAYER && type >= 0 && type < soldierSeries; }
+bool hasTroops(int type, const QXPlayer& side) {
+    return side.getOwner() <= OWNER_PLAYER && type >= 0 && type < soldierSeries;
+}
 
-const SoldierModel* troopsOf(int type, OWNER owner) {
-    if (!hasTroops(type, owner)) return nullptr;
-    const int soldierId = GameGlobal::instance()->players[owner].getSoldierID(type);
-    return ModelMgr::instance()->getSoldierModelMgr()->getSoldierModel(type, soldierId);
+const SoldierModel* troopsOf(int type, const QXPlayer& side) {
+    if (!hasTroops(type, side)) return nullptr;
+    return ModelMgr::instance()->getSoldierModelMgr()->getSoldierModel(type, side.getSoldierID(type));
 }
 
 int numberOf(const SoldierModel* soldier, Number number, int otherwise) {
@@ -32,9 +31,9 @@ int numberOf(const SoldierModel* soldier, Number number, int otherwise) {
 }
 
 // What the general who leads the player's squad does for it: 1 is nothing.
-float factorOf(int type, OWNER owner, const CardModel* leader, SOLDIER_ADDITION_TYPE addition) {
-    if (owner != OWNER_PLAYER || !leader) return 1;
-    return 1 + leader->getAdditionValue(GameGlobal::instance()->players[owner].getSoldierID(type), addition);
+float factorOf(int type, const QXPlayer& side, const CardModel* leader, SOLDIER_ADDITION_TYPE addition) {
+    if (side.getOwner() != OWNER_PLAYER || !leader) return 1;
+    return 1 + leader->getAdditionValue(side.getSoldierID(type), addition);
 }
 
 // Hit points or damage: where each of the game's models keeps it.
@@ -42,34 +41,32 @@ struct Strength {
     const int& (CardValues::*ofGeneral)() const;
     Number percent;
     int (QXFightCard::*ofLineUp)() const;
-    const int& (QXLevelConfig::*ofStage)() const;
+    int QXPlayer::Strength::*ofStage;
     SOLDIER_ADDITION_TYPE addition;
 };
 constexpr Strength hitPoints = {&CardValues::getMaxHP, &SoldierModel::getHPPercent, &QXFightCard::getHP,
-                                &QXLevelConfig::getAI_HP, ADDITION_HP};
+                                &QXPlayer::Strength::hp, ADDITION_HP};
 constexpr Strength damage = {&CardValues::getDmg, &SoldierModel::getDMGPercent, &QXFightCard::getDMG,
-                             &QXLevelConfig::getAI_DMG, ADDITION_DMG};
+                             &QXPlayer::Strength::damage, ADDITION_DMG};
 
-int strengthOfGenerals(int type, OWNER owner, const Strength& strength) {
-    GameGlobal* global = GameGlobal::instance();
-    if (owner == OWNER_ENEMY && !isMode(PVE_MODE_RTPK))
-        return (global->g_levelConfig.get()->*strength.ofStage)();
-    const QXFightCard& generals = global->players[owner].fightCards()[static_cast<size_t>(type)];
+int strengthOfGenerals(int type, const QXPlayer& side, const Strength& strength) {
+    if (side.getStageTroops()) return *side.getStageTroops().*strength.ofStage;
+    const QXFightCard& generals = side.fightCards()[static_cast<size_t>(type)];
     if (generals.cards().empty()) REPORT_FAULT("no general leads these soldiers");
     return (generals.*strength.ofLineUp)();
 }
 
-float strengthOfOne(int type, OWNER owner, const CardModel* leader, const Strength& strength) {
-    if (owner > OWNER_PLAYER) return 0;
+float strengthOfOne(int type, const QXPlayer& side, const CardModel* leader, const Strength& strength) {
+    if (side.getOwner() > OWNER_PLAYER) return 0;
     if (type >= SOLDIER_HERO) return leader ? static_cast<float>((leader->*strength.ofGeneral)()) : 0;
-    const SoldierModel* soldier = troopsOf(type, owner);
+    const SoldierModel* soldier = troopsOf(type, side);
     if (!soldier) {
         REPORT_FAULT("no such soldiers");
         return 0;
     }
     const auto percent = static_cast<float>((soldier->*strength.percent)());
-    const auto generals = static_cast<float>(strengthOfGenerals(type, owner, strength));
-    return percent * generals * factorOf(type, owner, leader, strength.addition) / 100;
+    const auto generals = static_cast<float>(strengthOfGenerals(type, side, strength));
+    return percent * generals * factorOf(type, side, leader, strength.addition) / 100;
 }
 
 const char* suffixOf(QXSoldierDataConfig::IconColor color) {
@@ -175,85 +172,85 @@ std::string QXSoldierDataConfig::getAnimFrame(int soldierId, int state, int dir,
            file;
 }
 
-float QXSoldierDataConfig::getMeleePenalty(int type, OWNER owner) {
-    return static_cast<float>(numberOf(troopsOf(type, owner), &SoldierModel::getMeleePenalty, 0));
+float QXSoldierDataConfig::getMeleePenalty(int type, const QXPlayer& side) {
+    return static_cast<float>(numberOf(troopsOf(type, side), &SoldierModel::getMeleePenalty, 0));
 }
 
-int QXSoldierDataConfig::getMorale(int type, OWNER owner) {
+int QXSoldierDataConfig::getMorale(int type, const QXPlayer& side) {
     constexpr int usual = 50;
-    return isMoraleEffect(type, owner) ? troopsOf(type, owner)->getMorale() : usual;
+    return isMoraleEffect(type, side) ? troopsOf(type, side)->getMorale() : usual;
 }
 
-bool QXSoldierDataConfig::isMoraleEffect(int type, OWNER owner) {
-    return numberOf(troopsOf(type, owner), &SoldierModel::getMorale, 0) > 0;
+bool QXSoldierDataConfig::isMoraleEffect(int type, const QXPlayer& side) {
+    return numberOf(troopsOf(type, side), &SoldierModel::getMorale, 0) > 0;
 }
 
-int QXSoldierDataConfig::getSight(int type, OWNER owner) {
-    return numberOf(troopsOf(type, owner), &SoldierModel::getSight, 120);
+int QXSoldierDataConfig::getSight(int type, const QXPlayer& side) {
+    return numberOf(troopsOf(type, side), &SoldierModel::getSight, 120);
 }
 
-int QXSoldierDataConfig::getRange(int type, OWNER owner) {
-    return owner > OWNER_PLAYER ? 10 : numberOf(troopsOf(type, owner), &SoldierModel::getRange, 20);
+int QXSoldierDataConfig::getRange(int type, const QXPlayer& side) {
+    return side.getOwner() > OWNER_PLAYER ? 10 : numberOf(troopsOf(type, side), &SoldierModel::getRange, 20);
 }
 
-int QXSoldierDataConfig::getFood(int type, OWNER owner) {
-    return numberOf(troopsOf(type, owner), &SoldierModel::getFoodNeed, 0);
+int QXSoldierDataConfig::getFood(int type, const QXPlayer& side) {
+    return numberOf(troopsOf(type, side), &SoldierModel::getFoodNeed, 0);
 }
 
-int QXSoldierDataConfig::getCapacity(int type, OWNER owner) {
-    return numberOf(troopsOf(type, owner), &SoldierModel::getSupplyNeed, 0);
+int QXSoldierDataConfig::getCapacity(int type, const QXPlayer& side) {
+    return numberOf(troopsOf(type, side), &SoldierModel::getSupplyNeed, 0);
 }
 
-int QXSoldierDataConfig::getUnitsNum(int type, OWNER owner) {
-    if (type == SOLDIER_HERO || owner > OWNER_PLAYER) return 0;
-    if (!hasTroops(type, owner)) REPORT_FAULT("no such soldiers");
-    return numberOf(troopsOf(type, owner), &SoldierModel::getNumber, 1);
+int QXSoldierDataConfig::getUnitsNum(int type, const QXPlayer& side) {
+    if (type == SOLDIER_HERO || side.getOwner() > OWNER_PLAYER) return 0;
+    if (!hasTroops(type, side)) REPORT_FAULT("no such soldiers");
+    return numberOf(troopsOf(type, side), &SoldierModel::getNumber, 1);
 }
 
-float QXSoldierDataConfig::getMovSpd(int type, OWNER owner, const CardModel* leader) {
+float QXSoldierDataConfig::getMovSpd(int type, const QXPlayer& side, const CardModel* leader) {
     constexpr float usual = 20;
-    const SoldierModel* soldier = troopsOf(type, owner);
+    const SoldierModel* soldier = troopsOf(type, side);
     if (soldier)
         return static_cast<float>(soldier->getMoveSpeed()) *
-               factorOf(type, owner, leader, ADDITION_MOVE_SPEED);
-    if (hasTroops(type, owner)) REPORT_FAULT("no such soldiers");
+               factorOf(type, side, leader, ADDITION_MOVE_SPEED);
+    if (hasTroops(type, side)) REPORT_FAULT("no such soldiers");
     return usual;
 }
 
-float QXSoldierDataConfig::getAtkSpd(int type, OWNER owner, const CardModel* leader) {
+float QXSoldierDataConfig::getAtkSpd(int type, const QXPlayer& side, const CardModel* leader) {
     constexpr float usual = 2;
-    const SoldierModel* soldier = troopsOf(type, owner);
+    const SoldierModel* soldier = troopsOf(type, side);
     if (!soldier) return usual;
-    return static_cast<float>(soldier->getAtkSpeed()) / factorOf(type, owner, leader, ADDITION_ATK_SPEED) *
+    return static_cast<float>(soldier->getAtkSpeed()) / factorOf(type, side, leader, ADDITION_ATK_SPEED) *
            0.1f;
 }
 
-float QXSoldierDataConfig::getDMG(int type, OWNER owner, const CardModel* leader) {
-    return strengthOfOne(type, owner, leader, damage);
+float QXSoldierDataConfig::getDMG(int type, const QXPlayer& side, const CardModel* leader) {
+    return strengthOfOne(type, side, leader, damage);
 }
 
-float QXSoldierDataConfig::getHP(int type, OWNER owner, const CardModel* leader) {
-    return strengthOfOne(type, owner, leader, hitPoints);
+float QXSoldierDataConfig::getHP(int type, const QXPlayer& side, const CardModel* leader) {
+    return strengthOfOne(type, side, leader, hitPoints);
 }
 
-int QXSoldierDataConfig::getSquadPower(int type, OWNER owner, const CardModel* leader) {
-    const int hp = static_cast<int>(getHP(type, owner, leader));
-    const int dmg = static_cast<int>(getDMG(type, owner, leader));
-    return static_cast<int>(getUnitsNum(type, owner) * (hp / 14 + dmg * 0.5));
+int QXSoldierDataConfig::getSquadPower(int type, const QXPlayer& side, const CardModel* leader) {
+    const int hp = static_cast<int>(getHP(type, side, leader));
+    const int dmg = static_cast<int>(getDMG(type, side, leader));
+    return static_cast<int>(getUnitsNum(type, side) * (hp / 14 + dmg * 0.5));
 }
 
 std::string QXSoldierDataConfig::getSIconFile(int soldierId) {
     return engine::files().fullPath("ui/cardchoose/" + getIconName(soldierId) + ".png");
 }
 
-std::string QXSoldierDataConfig::getRIconFile(int type, OWNER owner, IconColor color) {
+std::string QXSoldierDataConfig::getRIconFile(int type, const QXPlayer& side, IconColor color) {
     if (type >= SOLDIER_HERO) return {};
     return iconIn(recruitIcons,
-                  "jz" + iconNameOf(troopsOf(type, owner)) + suffixOf(color == green ? green : grey));
+                  "jz" + iconNameOf(troopsOf(type, side)) + suffixOf(color == green ? green : grey));
 }
 
-std::string QXSoldierDataConfig::getCIconFile(int type, OWNER owner, IconColor color) {
-    const std::string name = type >= SOLDIER_HERO ? "wujiang" : iconNameOf(troopsOf(type, owner));
+std::string QXSoldierDataConfig::getCIconFile(int type, const QXPlayer& side, IconColor color) {
+    const std::string name = type >= SOLDIER_HERO ? "wujiang" : iconNameOf(troopsOf(type, side));
     return iconIn(roundIcons, name + suffixOf(color));
 }
 

@@ -40,25 +40,25 @@ class QXSoldierDataConfig {
     static std::string getAnimFrame(int soldierId, int state, int dir, OWNER owner, int frame);
 
     // By the side's soldiers of a type.
-    static float getMeleePenalty(int type, OWNER owner);
-    static int getMorale(int type, OWNER owner);
-    static bool isMoraleEffect(int type, OWNER owner);
-    static int getSight(int type, OWNER owner);
-    static int getRange(int type, OWNER owner);
-    static int getFood(int type, OWNER owner);
-    static int getCapacity(int type, OWNER owner);
-    static int getUnitsNum(int type, OWNER owner);
+    static float getMeleePenalty(int type, const QXPlayer& side);
+    static int getMorale(int type, const QXPlayer& side);
+    static bool isMoraleEffect(int type, const QXPlayer& side);
+    static int getSight(int type, const QXPlayer& side);
+    static int getRange(int type, const QXPlayer& side);
+    static int getFood(int type, const QXPlayer& side);
+    static int getCapacity(int type, const QXPlayer& side);
+    static int getUnitsNum(int type, const QXPlayer& side);
 
     // The same led by a general, who may be null.
-    static float getMovSpd(int type, OWNER owner, const CardModel* leader);
-    static float getAtkSpd(int type, OWNER owner, const CardModel* leader);
-    static float getDMG(int type, OWNER owner, const CardModel* leader);
-    static float getHP(int type, OWNER owner, const CardModel* leader);
-    static int getSquadPower(int type, OWNER owner, const CardModel* leader);
+    static float getMovSpd(int type, const QXPlayer& side, const CardModel* leader);
+    static float getAtkSpd(int type, const QXPlayer& side, const CardModel* leader);
+    static float getDMG(int type, const QXPlayer& side, const CardModel* leader);
+    static float getHP(int type, const QXPlayer& side, const CardModel* leader);
+    static int getSquadPower(int type, const QXPlayer& side, const CardModel* leader);
 
     // Full paths of the square, the recruiting and the round icon.
     static std::string getSIconFile(int soldierId);
-    static std::string getRIconFile(int type, OWNER owner, IconColor color);
-    static std::string getCIconFile(int type, OWNER owner, IconColor color);
+    static std::string getRIconFile(int type, const QXPlayer& side, IconColor color);
+    static std::string getCIconFile(int type, const QXPlayer& side, IconColor color);
     static std::string getCIconFile(int soldierId, IconColor color);
 };

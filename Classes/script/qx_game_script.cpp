@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/ai_hero.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/point_model.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_sandbox.h"
@@ -25,42 +25,45 @@ std::vector<int> integers(const std::string& table) {
     return numbers;
 }
 
+std::map<std::string, int> battlesOn;  // a stage, by its table: they share what its script remembers
+
 int toScript(OWNER side) { return side + 1; }
 
 }  // namespace
 
-bool QXGameScript::loadChapterScript(const PointModel* stage) {
+bool StageScript::loadChapterScript(const PointModel* stage) {
     if (!stage) return false;
     table_ = tableNames[stage->mode] + std::to_string(stage->id);
     return !stage->script.empty() && (scripts().runText(stage->script, table_), true);
 }
 
-void QXGameScript::releaseChapterScript() {
+void StageScript::releaseChapterScript() {
     if (scripts().isTable("package.loaded")) scripts().set("package.loaded." + table_, {});
     scripts().set(table_, {});
     scripts().collectGarbage();
 }
 
-void QXGameScript::initAIHero() {
+void StageScript::initAIHero(QXPlayer& enemy) const {
     constexpr const char* tables[] = {"InfantryHeroTable", "ArcherHeroTable", "CavalryHeroTable",
                                       "SiegeHeroTable", "SpecialHeroTable"};
-    QXPlayer& enemy = GameGlobal::instance()->players[OWNER_ENEMY];
     enemy.resetFightCard();
     for (size_t type = 0; type < std::size(tables); ++type)
         for (const int hero : getAIHeroTable(tables[type]))
             enemy.fightCards()[type].addCard(createAICard(hero));
 }
 
-std::vector<int> QXGameScript::getAIHeroTable(const char* name) { return integers(entry(name)); }
+std::vector<int> StageScript::getAIHeroTable(const char* name) const { return integers(entry(name)); }
 
-std::string QXGameScript::textOf(const char* function) { return scripts().call(entry(function))->text(); }
+std::string StageScript::textOf(const char* function) const {
+    return scripts().call(entry(function))->text();
+}
 
-std::array<std::string, 3> QXGameScript::getStarDescript() {
+std::array<std::string, 3> StageScript::getStarDescript() const {
     const engine::ScriptResult texts = scripts().call(entry("StarDescript"), {}, 3);
     return {texts[0].text(), texts[1].text(), texts[2].text()};
 }
 
-std::vector<QXGameScript::Timer> QXGameScript::readTimers(const std::string& table) {
+std::vector<StageScript::Timer> StageScript::readTimers(const std::string& table) {
     constexpr int most = 1000;  // a slip of the pen must not fill the memory
     const int count = std::min(scripts().find(table + ".TimeCountNum").integer(), most);
     std::vector<Timer> timers(static_cast<size_t>(std::max(count, 0)));
@@ -70,11 +73,9 @@ std::vector<QXGameScript::Timer> QXGameScript::readTimers(const std::string& tab
     return timers;
 }
 
-bool QXGameScript::openGame(const luaL_Reg* functions) {
-    GameGlobal* global = GameGlobal::instance();
-    const PointModel* stage = global->getCurPointModel();
-    if (!stage) return false;
-    loadChapterScript(stage);
+void StageScript::openGame(const PointModel& stage, const luaL_Reg* functions) {
+    loadChapterScript(&stage);
+    ++battlesOn[table_];
     scripts().addLibrary(chapter.name, functions);
     for (size_t hook = 0; hook < hooks; ++hook) hooks_[hook] = scripts().isFunction(entry(hookNames[hook]));
     timers_ = readTimers(table_);
@@ -86,27 +87,32 @@ bool QXGameScript::openGame(const luaL_Reg* functions) {
     };
     give("StrongholdTable", OWNER_ENEMY);
     give("NeutralStrongholdTable", OWNER_ALLY);
-    if (!isMode(PVE_MODE_RTPK)) initAIHero();
     // To ask for a missing group is to fetch it.
     for (const int group : integers(entry("PreLoadResource")))
         QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(group));
-    return true;
 }
 
-OWNER QXGameScript::getBuildInitOwner(int mapId) const {
+void StageScript::closeGame() {
+    const auto battles = battlesOn.find(table_);
+    if (battles == battlesOn.end() || --battles->second > 0) return;
+    battlesOn.erase(battles);
+    releaseChapterScript();
+}
+
+OWNER StageScript::getBuildInitOwner(int mapId) const {
     const bool known = mapId >= 1 && mapId <= static_cast<int>(initialOwners_.size());
     return known ? initialOwners_[mapId - 1] : OWNER_ENEMY;
 }
 
-void QXGameScript::initMapItem() { scripts().call(entry("Init"), {chapter}, 0); }
+void StageScript::initMapItem() { scripts().call(entry("Init"), {chapter}, 0); }
 
-QXGameScript::Conditions QXGameScript::readConditions(const char* table, int citiesWithout) {
+StageScript::Conditions StageScript::readConditions(const char* table, int citiesWithout) const {
     const std::string conditions = entry(table);
     return {scripts().find(conditions + ".PlayerStrongholdNum").integer(citiesWithout),
             integers(conditions + ".HeroDead")};
 }
 
-void QXGameScript::update(float step) {
+void StageScript::update(float step) {
     for (size_t i = timers_.size(); i-- > 0;) {
         Timer& timer = timers_[i];
         timer.elapsed += step;
@@ -118,35 +124,35 @@ void QXGameScript::update(float step) {
     }
 }
 
-int QXGameScript::getStar(std::array<bool, 3>& stars) {
+int StageScript::getStar(std::array<bool, 3>& stars) const {
     const engine::ScriptResult results = scripts().call(entry("Star"), {chapter}, 3);
     int count = 0;
     for (size_t i = 0; i < stars.size(); ++i) count += stars[i] = results[i].integer() != 0;
     return count;
 }
 
-void QXGameScript::tell(Hook hook, engine::ScriptArguments arguments) {
+void StageScript::tell(Hook hook, engine::ScriptArguments arguments) {
     if (!hooks_[hook]) return;
     scripts().call(entry(hookNames[hook]), arguments, 0);
     if (engine::scriptOverran()) hooks_[hook] = false;
 }
 
-void QXGameScript::heroOut(int cardModelId) {
+void StageScript::heroOut(int cardModelId) {
     if (cardModelId > 0) tell(hookHeroOut, {chapter, cardModelId});
 }
 
-void QXGameScript::SquadInFight(OWNER side, int scriptId, int targetScriptId, bool targetIsSquad) {
+void StageScript::SquadInFight(OWNER side, int scriptId, int targetScriptId, bool targetIsSquad) {
     tell(hookFight, {chapter, toScript(side), scriptId, targetScriptId, int{targetIsSquad}});
 }
 
-void QXGameScript::HeroDead(OWNER side, int cardModelId) {
+void StageScript::HeroDead(OWNER side, int cardModelId) {
     tell(hookHeroDead, {chapter, toScript(side), cardModelId});
 }
 
-void QXGameScript::SquadDead(OWNER side, int scriptId, int cardModelId) {
+void StageScript::SquadDead(OWNER side, int scriptId, int cardModelId) {
     tell(hookSquadDead, {chapter, toScript(side), scriptId, cardModelId});
 }
 
-void QXGameScript::buildChangeOwner(int mapId, OWNER side, bool repaired) {
+void StageScript::buildChangeOwner(int mapId, OWNER side, bool repaired) {
     tell(hookOwner, {chapter, mapId, toScript(side), int{repaired}});
 }

@@ -14,23 +14,22 @@
 
 struct PointModel;
 
-class QXGameScript : public Singleton<QXGameScript> {
+// The script of one stage, in the hands of a battle or of a page that tells of it.
+class StageScript {
   public:
-    bool openEngine(bool /*install*/) { return true; }
-    void closeEngine() { timers_.clear(); }
-
     // False when the stage has none. What follows asks the stage that was loaded last.
     bool loadChapterScript(const PointModel* stage);
     void releaseChapterScript();
     // The generals of the computer's side.
-    void initAIHero();
-    std::vector<int> getAIHeroTable(const char* name);
-    std::string getWinDescript() { return textOf("WinDescript"); }
-    std::string getLoseDescript() { return textOf("LoseDescript"); }
-    std::array<std::string, 3> getStarDescript();
+    void initAIHero(QXPlayer& enemy) const;
+    std::vector<int> getAIHeroTable(const char* name) const;
+    std::string getWinDescript() const { return textOf("WinDescript"); }
+    std::string getLoseDescript() const { return textOf("LoseDescript"); }
+    std::array<std::string, 3> getStarDescript() const;
 
-    // A battle begins on the stage that GameGlobal holds. Its functions get the library "Chapter".
-    bool openGame(const luaL_Reg* library);
+    // A battle begins. The stage's functions get the library "Chapter".
+    void openGame(const PointModel& stage, const luaL_Reg* library);
+    void closeGame();
     OWNER getBuildInitOwner(int mapId) const;
     void initMapItem();
     struct Conditions {
@@ -38,9 +37,9 @@ class QXGameScript : public Singleton<QXGameScript> {
         std::vector<int> fallen;  // squads by their script ids
     };
     // "wintable" or "losetable".
-    Conditions readConditions(const char* table, int citiesWithout);
+    Conditions readConditions(const char* table, int citiesWithout) const;
     void update(float step);
-    int getStar(std::array<bool, 3>& stars);
+    int getStar(std::array<bool, 3>& stars) const;
 
     // Told to the stage if its script wants to know.
     void heroOut(int cardModelId);
@@ -48,12 +47,6 @@ class QXGameScript : public Singleton<QXGameScript> {
     void HeroDead(OWNER side, int cardModelId);
     void SquadDead(OWNER side, int scriptId, int cardModelId);
     void buildChangeOwner(int mapId, OWNER side, bool repaired);
-
-    static std::string tableOf(const SkillModel& skill);
-    // Runs the skill's script, which fills the table "Skill" with the skill's id.
-    void registerSkill(SkillModel* skill);
-    // As the skill's script words it for the level that the skill has now. Empty without such a script.
-    std::string getSkillDescript(SkillModel* skill);
 
     // What a script's "TimeOut1", "TimeOut2", ... are called by.
     struct Timer {
@@ -64,11 +57,23 @@ class QXGameScript : public Singleton<QXGameScript> {
   private:
     enum Hook { hookHeroOut, hookOwner, hookSquadDead, hookHeroDead, hookFight, hooks };
     std::string entry(const std::string& name) const { return table_ + "." + name; }
-    std::string textOf(const char* function);
+    std::string textOf(const char* function) const;
     void tell(Hook hook, engine::ScriptArguments arguments);
 
     std::string table_;
     std::array<bool, hooks> hooks_{};
     std::array<OWNER, 10> initialOwners_{};
     std::vector<Timer> timers_;
+};
+
+class QXGameScript : public Singleton<QXGameScript>, public StageScript {
+  public:
+    bool openEngine(bool /*install*/) { return true; }
+    void closeEngine() {}
+
+    static std::string tableOf(const SkillModel& skill);
+    // Runs the skill's script, which fills the table "Skill" with the skill's id.
+    void registerSkill(SkillModel* skill);
+    // As the skill's script words it for the level that the skill has now. Empty without such a script.
+    std::string getSkillDescript(SkillModel* skill);
 };

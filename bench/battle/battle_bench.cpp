@@ -52,6 +52,34 @@ void largestBattle(benchmark::State& state) {
 }
 BENCHMARK(largestBattle)->Unit(benchmark::kMicrosecond);
 
+// Thirty squads sent into land behind walls must cost no frame.
+class Walled : public Field {
+  public:
+    Walled() {
+        std::vector<std::string> ground(rows, std::string(columns, '.'));
+        for (int row = 0; row < rows; ++row) ground[row][30] = '#';
+        open("Chapter7.losetable = {PlayerStrongholdNum = -1}; Chapter7.wintable = {PlayerStrongholdNum = 9}",
+             ground);
+        battle->startFight();
+        for (int i = 0; i < 30; ++i)
+            all.push_back(squad(OWNER_PLAYER, 1, {100, static_cast<float>(20 + i * 7)}));
+    }
+    void TestBody() override {}
+    bool send() { return battle->order(all, {400, 40}); }
+
+  private:
+    std::vector<Squad*> all;
+};
+
+void orderIntoWalledLand(benchmark::State& state) {
+    Walled field;
+    for (auto _ : state)
+        if (field.send()) state.SkipWithError("somebody found a way");
+    state.counters["part_of_frame"] = benchmark::Counter(
+        Battle::tick, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
+}
+BENCHMARK(orderIntoWalledLand)->Unit(benchmark::kMicrosecond);
+
 constexpr int side = 256;  // cells of the largest map
 
 // From corner to corner, over open ground or round a wall that leaves one door at the wrong end.

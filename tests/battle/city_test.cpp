@@ -61,7 +61,7 @@ TEST_F(Cities, RecruitForFoodAndRoom) {
     EXPECT_EQ(squads, 5) << "there is room for no more";
     EXPECT_EQ(player.getResHave().food, 180 - 30 - 4 * 10);
     EXPECT_EQ(west.garrison().size(), 5u);
-    const ActorPassInstanceReq& report = *global.m_pPassInstance;
+    const ActorPassInstanceReq& report = battle->record();
     EXPECT_EQ(report.armnum(), 5);
     EXPECT_EQ(report.herodataarray(0).recruitnum(), 1);
     EXPECT_EQ(report.foodconsumearray_size(), 5);
@@ -89,7 +89,7 @@ TEST_F(Cities, ChestsGiveOnce) {
     EXPECT_EQ(player.getResHave().food, 300) << "more than can be stored";
     EXPECT_EQ(player.getResHave().mana, 250);
     EXPECT_EQ(finder.getHp(), 4500);
-    EXPECT_EQ(global.m_pPassInstance->chestdataarray_size(), 3);
+    EXPECT_EQ(battle->record().chestdataarray_size(), 3);
 }
 
 TEST_F(Cities, IncomeStopsAtTheLimit) {
@@ -104,10 +104,10 @@ TEST_F(Cities, IncomeStopsAtTheLimit) {
                  {100, {-40, 0, 0, true}, 60, 0}};
     for (const auto& [have, change, left, reported] : cases) {
         player.setResHave({have, 0, 0});
-        const int before = global.m_pPassInstance->foodmax();
+        const int before = battle->record().foodmax();
         player.changeHaveRes(change);
         EXPECT_EQ(player.getResHave().food, left);
-        EXPECT_EQ(global.m_pPassInstance->foodmax() - before, reported);
+        EXPECT_EQ(battle->record().foodmax() - before, reported);
     }
 }
 

@@ -133,6 +133,39 @@ TEST_F(Combat, SquadsWalkRoundWallsAndFightWhomTheySee) {
     EXPECT_TRUE(run(120, [&] { return own->dead() || other->dead(); }));
 }
 
+TEST_F(Combat, AnOrderWaitsForTheEndOfTheFight) {
+    const Vec2 home = {100, 40};
+    Squad& own = *squad(OWNER_PLAYER, 1, middle);
+    Squad& other = *squad(OWNER_ENEMY, 1, middle + Vec2{40, 0});
+    ASSERT_TRUE(run(5, [&] { return own.isFight(); }));
+    EXPECT_FALSE(own.remembersOrder());
+    EXPECT_FALSE(battle->order({&own}, home)) << "it does not obey yet";
+    EXPECT_TRUE(own.isFight() && own.remembersOrder());
+    other.changeHP(-9000, nullptr, false);
+    EXPECT_TRUE(run(60, [&] { return battle->paths().positionEqual(own.getPosition(), home); }));
+}
+
+TEST_F(Combat, NobodyStrikesWhoHasComeOver) {
+    Squad& deserter = *squad(OWNER_ENEMY, 0, middle, general(1, 100000));
+    Squad& comrade = *squad(OWNER_PLAYER, 1, middle + Vec2{40, 0});
+    ASSERT_TRUE(run(10, [&] { return deserter.getHp() < 100000; }));
+    deserter.setOwner(OWNER_PLAYER);
+    const int hp = deserter.getHp(), ours = comrade.getHp();
+    run(10);
+    EXPECT_GE(deserter.getHp(), hp);
+    EXPECT_EQ(comrade.getHp(), ours);
+}
+
+TEST_F(Combat, HelpNeverHarmsTheStrongest) {
+    constexpr int most = 2000000000;
+    Squad& boss = *squad(OWNER_ENEMY, 0, middle, general(1, most));
+    boss.hero()->setHp(most - 100000000);
+    boss.changeHP(600000000, nullptr, false);
+    EXPECT_EQ(boss.getHp(), most);
+    boss.changeHP(-most, nullptr, false);
+    EXPECT_TRUE(boss.isDying());
+}
+
 TEST_F(Combat, WhoCannotFightIsLeftAlone) {
     Squad& guest = *squad(OWNER_ENEMY, 1, {180, 128});
     guest.setBattleFlag(false);

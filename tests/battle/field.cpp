@@ -109,5 +109,5 @@ Battle* Field::fight(const std::string& script) {
 Squad* Field::squad(OWNER owner, int soldierId, Vec2 at, CardModel* general) {
     const int type = soldierId ? (soldierId - 1) / 4 : int{SOLDIER_HERO};
     if (soldierId) global.players[owner].setSoldierID(type, soldierId);
-    return Squad::createSquad(*battle, SquadData(owner, type, general), at, DIR_RIGHT_DOWN);
+    return Squad::createSquad(*battle, SquadData(battle->side(owner), type, general), at, DIR_RIGHT_DOWN);
 }

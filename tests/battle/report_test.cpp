@@ -31,12 +31,11 @@ struct Verdict : BattleVerdict {
 class Reports : public Field {
   protected:
     Reports() {
+        global.setStagePassID(5);
         fight("Chapter7.wintable = {PlayerStrongholdNum = 9}; function Chapter7.Star() return 1, 1, 0 end");
     }
 
     void end(bool won, bool skipped = false) {
-        global.setStagePassID(5);
-        global.m_nStageInstanceID = 7;
         report = engine::Ref<BattleReport>::adopt(new BattleReport(*battle, verdict));
         battle->gameOver(won, skipped);
         run(10);
@@ -67,14 +66,14 @@ class Reports : public Field {
 TEST_F(Reports, ComeAgainUntilTheyAreAnswered) {
     end(true);
     EXPECT_TRUE(isSent(MessageId::ReportStage));
-    EXPECT_EQ(global.m_pPassInstance->npassid(), 5);
-    EXPECT_EQ(global.m_pPassInstance->nstarcount(), 2);
-    const std::string record = global.m_pPassInstance->SerializePartialAsString();
+    EXPECT_EQ(battle->record().npassid(), 5);
+    EXPECT_EQ(battle->record().nstarcount(), 2);
+    const std::string record = battle->record().SerializePartialAsString();
     wait(19);
     EXPECT_FALSE(isSent(MessageId::ReportStage));
     wait(2);
     EXPECT_TRUE(isSent(MessageId::ReportStage));
-    EXPECT_EQ(global.m_pPassInstance->SerializePartialAsString(), record);
+    EXPECT_EQ(battle->record().SerializePartialAsString(), record);
     answerStage(1);
     answerStage(1);
     EXPECT_EQ(verdict.won, 1);
@@ -86,7 +85,6 @@ TEST_F(Reports, ComeAgainUntilTheyAreAnswered) {
 
 TEST_F(Reports, AreNotAnsweredBeforeTheyAreSent) {
     report = engine::Ref<BattleReport>::adopt(new BattleReport(*battle, verdict));
-    global.setStagePassID(5);
     answerStage(1);
     EXPECT_EQ(verdict.won, 0);
     EXPECT_EQ(global.getStagePassID(), 5);
@@ -127,7 +125,7 @@ TEST_F(Reports, ThatAreSentOnceAreGivenUpInTheEnd) {
 }
 
 TEST_F(Reports, ThatAreTooLongAreNotSentForEver) {
-    for (int i = 0; i < 5000; ++i) global.m_pPassInstance->add_foodconsumearray(i);
+    for (int i = 0; i < 5000; ++i) battle->record().add_foodconsumearray(i);
     end(true);
     EXPECT_FALSE(isSent(MessageId::ReportStage));
     EXPECT_EQ(verdict.lost, 1);
@@ -154,6 +152,7 @@ TEST_F(Reports, TakeTheRoadOfTheirMode) {
 
 TEST_F(Reports, TellWhoFelledTheBoss) {
     global.setPVEMode(PVE_MODE_WORLD_BOSS);
+    fight("");
     report = engine::Ref<BattleReport>::adopt(new BattleReport(*battle, verdict));
     WorldBossEndAck ack;
     ack.set_rescode(1);

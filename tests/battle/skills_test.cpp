@@ -131,8 +131,8 @@ TEST_F(Skills, CostManaOnce) {
     EXPECT_TRUE(battle->castSkill(*skill, middle));
     EXPECT_EQ(player.getResHave().mana, mana - 50);
     EXPECT_FALSE(battle->castSkill(*skill, middle)) << "too dear by now";
-    ASSERT_EQ(global.m_pPassInstance->skillreleasearray_size(), 1);
-    const SkillData& entry = global.m_pPassInstance->skillreleasearray(0);
+    ASSERT_EQ(battle->record().skillreleasearray_size(), 1);
+    const SkillData& entry = battle->record().skillreleasearray(0);
     EXPECT_EQ((std::array{entry.id(), entry.level(), entry.mp()}), (std::array{1, 2, 50}));
 }
 

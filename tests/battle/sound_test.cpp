@@ -12,6 +12,7 @@ using testing::ElementsAre;
 class Ear : public BattleEvents {
   public:
     void sound(VOL_TYPE, bool) override { heard.emplace_back("sound"); }
+    void soundEnds(VOL_TYPE) override { heard.emplace_back("silence"); }
     void voice(const std::string& file) override { heard.push_back(file); }
     std::vector<std::string> take() { return std::exchange(heard, {}); }
 
@@ -54,6 +55,17 @@ TEST_F(Sounds, OfSoldiersComeOnceASecondAndGiveWayToGenerals) {
     battle->playHeroVol(1, VOICE_DEATH);
     run(0.1f);
     EXPECT_THAT(ear.take(), ElementsAre("low.mp3"));
+}
+
+TEST_F(Sounds, OfRepairsLastUntilTheLastIsDone) {
+    Building &west = city(westId), &east = city(eastId);
+    west.setRepairing(true);
+    east.setRepairing(true);
+    EXPECT_THAT(ear.take(), ElementsAre("sound"));
+    west.setRepairing(false);
+    EXPECT_THAT(ear.take(), ElementsAre());
+    battle->removeBuild(&east);
+    EXPECT_THAT(ear.take(), ElementsAre("silence"));
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ TEST_F(Stages, AreWonByTakingTheEnemysCity) {
     EXPECT_TRUE(battle->hasWon());
     EXPECT_EQ(battle->stars(), 2);
     EXPECT_EQ(battle->starFlags(), (std::array<bool, 3>{true, false, true}));
-    EXPECT_GT(global.m_pPassInstance->aidata_size(), 0) << "the enemy has fought";
+    EXPECT_GT(battle->record().aidata_size(), 0) << "the enemy has fought";
 }
 
 TEST_F(Stages, GiveALearnerAllTheirStars) {
@@ -106,6 +106,76 @@ TEST_F(Stages, WaitWhileAGeneralSpeaks) {
     EXPECT_EQ(battle->getUseTime(), 1);
 }
 
+TEST_F(Stages, AreSilentOnceTheyAreDecided) {
+    struct Ear : BattleEvents {
+        void heroTalks(const std::string&, const std::string&, int) override { talks = true; }
+        void heroTalkEnded() override { talks = false; }
+        bool talks = false;
+    } ear;
+    events = &ear;
+    fight("Chapter7.wintable = {PlayerStrongholdNum = 2}");
+    const auto speak = [] {
+        engine::scripts().runText(R"(Chapter:HeroHalfSpeak("a.png", 1, "Halt!", "", 9))");
+    };
+    speak();
+    EXPECT_TRUE(ear.talks);
+    battle->gameOver(false, false);
+    EXPECT_FALSE(ear.talks);
+    speak();
+    EXPECT_FALSE(ear.talks) << "it would lie over the result";
+    battle = nullptr;
+}
+
+// Two at once, each on its own sides and dice, go as one does alone.
+TEST_F(Stages, RunBesideEachOther) {
+    struct Field {
+        std::array<QXPlayer, 3> sides;
+        QXRandGen dice{99};
+        engine::Ref<Battle> battle;
+        std::string record;
+    };
+    open(R"(Chapter7.wintable = {PlayerStrongholdNum = 2}
+        Chapter7.TimeCountNum, Chapter7.TimeCount1 = 1, 80
+        function Chapter7.TimeOut1(chapter) chapter:Summon(2, 0, 1) chapter:Move(2, 1, 9) end)");
+    battle = nullptr;
+    const auto begin = [this](Field& field) {
+        for (QXFightCard& line : field.sides[OWNER_PLAYER].fightCards()) line.addCard(general(100, 1000));
+        BattleSetup setup;
+        setup.stage = stage;
+        setup.sides = &field.sides;
+        setup.dice = &field.dice;
+        field.battle = Battle::create(setup);
+        field.battle->startFight();
+    };
+    const auto go = [](Field& field, int recruits) {
+        if (recruits > 0) field.battle->recruit(*field.battle->getBuilding(westId), 0);
+        for (int step = 0; step < 300; ++step) field.battle->step();
+        for (const auto& squad : field.battle->squads())
+            field.record +=
+                std::to_string(squad->getPosition().x) + ' ' + std::to_string(squad->getHp()) + ' ';
+    };
+    Field alone, first, second;
+    begin(alone);
+    for (int part = 0; part < 6; ++part) go(alone, part % 2);
+    alone.battle = nullptr;
+    begin(first);
+    begin(second);
+    for (int part = 0; part < 6; ++part) {
+        go(first, part % 2);
+        go(second, 0);
+    }
+    EXPECT_GT(alone.record.size(), 100u);
+    EXPECT_EQ(first.record, alone.record);
+    EXPECT_NE(second.record, alone.record);
+    second.battle = nullptr;
+    engine::releaseFrameObjects();
+    go(first, 0);
+    go(first, 0);
+    EXPECT_GT(first.battle->squads().size(), 1u) << "its script still runs";
+    first.battle = nullptr;
+    engine::releaseFrameObjects();  // the sides end here
+}
+
 TEST_F(Stages, BadScriptsHarmNobody) {
     const std::chrono::milliseconds usual =
         std::exchange(engine::scriptPatience, std::chrono::milliseconds(100));
@@ -161,6 +231,7 @@ TEST_F(Stages, ScriptsAskAndAct) {
         {"HeroDeadId(6)", "true"},          {"Build(1, 11, 9)", ""},
         {"FieldLimitEx(1, 1)", ""},         {"EnemyAimInBldCircle(1, 50)", "0"},
         {"Chest(1, 1, 5, 0, '')", ""},      {"IsFight(2)", "false"},
+        {"Monster(1)", ""},                 {"SummonHero(2, 1, nil, 0)", ""},
     };
     for (const auto& [expression, result] : cases) {
         const std::string call =
@@ -169,9 +240,9 @@ TEST_F(Stages, ScriptsAskAndAct) {
         ASSERT_TRUE(engine::scripts().runText(call)) << expression;
         EXPECT_EQ(engine::scripts().find("result").text(), result) << expression;
     }
-    EXPECT_EQ(global.g_levelConfig->getAI_HP(), 1000) << "an army's strength is its own";
+    EXPECT_EQ(enemy.getStageTroops()->hp, 1000) << "an army's strength is its own";
     EXPECT_EQ(city(westId).satellites().at(0)->type(), BUILD_WELL);
-    EXPECT_EQ(global.m_pPassInstance->chestnum(), 1);
+    EXPECT_EQ(battle->record().chestnum(), 1);
 }
 
 // Orders come at the same steps, frames as they like.
@@ -193,7 +264,7 @@ TEST_F(Stages, RunAlikeAtAnyFrameRate) {
                     record += std::to_string(soldier->hp());
                 }
         }
-        return record + global.m_pPassInstance->SerializePartialAsString();
+        return record + battle->record().SerializePartialAsString();
     };
     const std::string record = play(30);
     EXPECT_GT(record.size(), 10000u);

@@ -5,7 +5,9 @@
 #include <algorithm>
 
 #include "Classes/battle/view/game_scene.h"
+#include "Classes/battle/view/soldier_view.h"
 #include "Classes/battle/view/squad_view.h"
+#include "Classes/config/download_tag.h"
 #include "engine/app/director.h"
 #include "tests/battle/field.h"
 
@@ -48,11 +50,48 @@ TEST_F(Shown, GoesAsItWouldUnseen) {
     muster();
     for (int i = 0; i < frames; ++i) scene->layer().update(Battle::tick);
     EXPECT_EQ(state(), unseen);
-    // Whoever has fallen is no longer on the field either.
-    const auto& field = scene->layer().getMapNode()->children();
-    EXPECT_EQ(std::count_if(field.begin(), field.end(),
-                            [](const auto& node) { return dynamic_cast<SquadView*>(node.get()); }),
-              battle->squads().size());
+    // Whoever has fallen is no longer on the field either, nor are his figures.
+    size_t squads = 0, figures = 0, standing = 0;
+    for (const auto& node : scene->layer().getMapNode()->children()) {
+        squads += dynamic_cast<SquadView*>(node.get()) != nullptr;
+        figures += dynamic_cast<SoldierView*>(node.get()) != nullptr;
+    }
+    for (const auto& squad : battle->squads()) standing += scene->layer().viewOf(*squad)->figures();
+    EXPECT_EQ(squads, battle->squads().size());
+    EXPECT_EQ(figures, standing);
+    battle = nullptr;
+}
+
+TEST_F(Shown, WaitsForWhatItsScriptAsksFor) {
+    open(endless);
+    battle = nullptr;
+    global.g_loadRequests.push_back(std::make_shared<DOWNLOAD_TAG>());
+    const engine::Ref<GameScene> scene = GameScene::CreateWithLevel();
+    ASSERT_TRUE(scene);
+    GameLayer& layer = scene->layer();
+    layer.update(Battle::tick);
+    EXPECT_EQ(layer.battle().getGameState(), BATTLE_INIT);
+    global.g_loadRequests.clear();
+    layer.loadOK();
+    layer.update(Battle::tick);
+    EXPECT_EQ(layer.battle().getGameState(), BATTLE_STARTED);
+}
+
+// Squads that were sent together stand on one point.
+TEST_F(Shown, KeepsIconsApart) {
+    open(endless);
+    battle = nullptr;
+    const engine::Ref<GameScene> scene = GameScene::CreateWithLevel();
+    ASSERT_TRUE(scene);
+    battle = &scene->layer().battle();
+    battle->startFight();
+    for (int i = 0; i < 4; ++i) squad(OWNER_PLAYER, 1, {150, 60});
+    for (int i = 0; i < 60; ++i) scene->layer().update(Battle::tick);
+    std::vector<float> places;
+    for (const auto& one : battle->squads())
+        places.push_back(scene->layer().viewOf(*one)->getIconRectInWorldSpace(false).centre().x);
+    std::sort(places.begin(), places.end());
+    for (size_t i = 1; i < places.size(); ++i) EXPECT_GT(places[i] - places[i - 1], 20);
     battle = nullptr;
 }
 

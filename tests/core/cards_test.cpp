@@ -1,6 +1,5 @@
 // Generals and their soldiers: what the tables and the servers make of them.
 
-#include "Classes/config/qx_level_config.h"
 #include "Classes/model/card_addition.h"
 #include "Classes/model/card_extend_data.h"
 #include "Classes/model/card_model.h"
@@ -196,24 +195,24 @@ TEST_F(Cards, SquadsAreAsStrongAsTheirGeneralsAndSoldiers) {
     ModelMgr::instance()->getCardAdditionModelMgr()->init();
     CardModel* card = own(7, 1, 1400, 505);
     side().fightCards()[0].addCard(card);
-    EXPECT_EQ(Soldiers::getHP(0, OWNER_PLAYER, nullptr), 700);
-    EXPECT_EQ(Soldiers::getDMG(0, OWNER_PLAYER, nullptr), 101);
-    EXPECT_EQ(Soldiers::getSquadPower(0, OWNER_PLAYER, nullptr), 301);
-    EXPECT_FLOAT_EQ(Soldiers::getHP(0, OWNER_PLAYER, card), 840);
-    EXPECT_FLOAT_EQ(Soldiers::getMovSpd(0, OWNER_PLAYER, card), 25);
-    EXPECT_EQ(Soldiers::getHP(SOLDIER_HERO, OWNER_PLAYER, card), 1400);
-    GameGlobal::instance()->g_levelConfig = std::make_shared<QXLevelConfig>(1, 1);
-    GameGlobal::instance()->g_levelConfig->setAI_HP(2101);
-    EXPECT_EQ(Soldiers::getHP(0, OWNER_ENEMY, card), 1050.5f);
-    EXPECT_EQ(QXBuildConfig::getHP(BUILD_KEY_CITY_2), 5252);
-    EXPECT_EQ(QXBuildConfig::getHP(BUILD_CAMP), 10);
+    EXPECT_EQ(Soldiers::getHP(0, side(), nullptr), 700);
+    EXPECT_EQ(Soldiers::getDMG(0, side(), nullptr), 101);
+    EXPECT_EQ(Soldiers::getSquadPower(0, side(), nullptr), 301);
+    EXPECT_FLOAT_EQ(Soldiers::getHP(0, side(), card), 840);
+    EXPECT_FLOAT_EQ(Soldiers::getMovSpd(0, side(), card), 25);
+    EXPECT_EQ(Soldiers::getHP(SOLDIER_HERO, side(), card), 1400);
+    QXPlayer& enemy = global().players[OWNER_ENEMY];
+    enemy.setStageTroops(QXPlayer::Strength{300, 2101});
+    EXPECT_EQ(Soldiers::getHP(0, enemy, card), 1050.5f);
+    EXPECT_EQ(QXBuildConfig::getHP(BUILD_KEY_CITY_2, 2101), 5252);
+    EXPECT_EQ(QXBuildConfig::getHP(BUILD_CAMP, 2101), 10);
 
-    EXPECT_EQ(Soldiers::getMorale(0, OWNER_PLAYER), 50);
-    EXPECT_FALSE(Soldiers::isMoraleEffect(0, OWNER_PLAYER));
-    EXPECT_EQ(Soldiers::getMorale(1, OWNER_PLAYER), 60);
-    EXPECT_EQ(Soldiers::getRange(0, OWNER_PLAYER), 12);
-    EXPECT_EQ(Soldiers::getRange(0, OWNER_ALLY), 10);
-    EXPECT_EQ(Soldiers::getRange(SOLDIER_HERO, OWNER_PLAYER), 20);
+    EXPECT_EQ(Soldiers::getMorale(0, side()), 50);
+    EXPECT_FALSE(Soldiers::isMoraleEffect(0, side()));
+    EXPECT_EQ(Soldiers::getMorale(1, side()), 60);
+    EXPECT_EQ(Soldiers::getRange(0, side()), 12);
+    EXPECT_EQ(Soldiers::getRange(0, global().players[OWNER_ALLY]), 10);
+    EXPECT_EQ(Soldiers::getRange(SOLDIER_HERO, side()), 20);
     EXPECT_EQ(Soldiers::getAIPower(140, 100), 210);
     EXPECT_EQ(Soldiers::getCenterOffset(0, 1).x, 0);
     EXPECT_EQ(Soldiers::getCenterOffset(9, 12).x, 15);

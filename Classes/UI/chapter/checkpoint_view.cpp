@@ -99,7 +99,7 @@ std::string CheckpointView::enemies() const {
     for (const int hero : stage_->aiHeroes) add(cellText(tableRow(heroes, hero - 1), "name"));
     if (QXGameScript::instance()->loadChapterScript(stage_)) {
         QXPlayer& enemy = GameGlobal::instance()->players[OWNER_ENEMY];
-        QXGameScript::instance()->initAIHero();
+        QXGameScript::instance()->initAIHero(global().players[OWNER_ENEMY]);
         for (const QXFightCard& line : enemy.fightCards())
             for (const auto& card : line.cards()) add(card->getCardName());
         enemy.resetFightCard();

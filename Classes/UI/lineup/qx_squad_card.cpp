@@ -8,6 +8,7 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/card_addition.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/game_global.h"
 #include "Classes/model/qx_soldier_data_config.h"
 #include "Classes/model/vip.h"
 #include "engine/action/actions.h"
@@ -203,7 +204,7 @@ void QXSquadCard::refreshInfo(bool animated) {
                         leader.getAdditionValue(soldierId_, ADDITION_HP));
         card->setSoldierID(soldierId_);
     }
-    const int units = QXSoldierDataConfig::getUnitsNum(type_, OWNER_PLAYER);
+    const int units = QXSoldierDataConfig::getUnitsNum(type_, global().players[OWNER_PLAYER]);
     for (const auto& [label, value] : {std::pair{hp_, units * hp}, std::pair{dmg_, units * dmg}}) {
         label->stopUpdate();
         if (animated)

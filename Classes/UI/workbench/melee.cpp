@@ -48,12 +48,11 @@ void addSquads(Battle& battle, int each) {
         const int row = i / 2, soldier = soldiers[row % std::size(soldiers)], type = (soldier - 1) / 4;
         GameGlobal::instance()->players[owner].setSoldierID(type, soldier);
         const float aside = static_cast<float>(60 + 100 * (row % 3)) * (owner == OWNER_PLAYER ? -1.0f : 1.0f);
-        Vec2 place =
-            middle + Vec2{aside, static_cast<float>((row / 3 - each / 6) * 130 + row % 3 * 20 - 40)};
+        Vec2 place = middle + Vec2{aside, static_cast<float>((row / 3 - each / 6) * 130 + row % 3 * 20 - 40)};
         battle.paths().getTheNearestPathInMapNodePixel(place, fromWater);
         const SoldierDir dir = owner == OWNER_PLAYER ? DIR_RIGHT_DOWN : DIR_LEFT_DOWN;
-        Squad* squad =
-            Squad::createSquad(battle, SquadData(owner, type, general(i % generals + 1)), place, dir);
+        Squad* squad = Squad::createSquad(
+            battle, SquadData(battle.side(owner), type, general(i % generals + 1)), place, dir);
         if (row % 3 == 1) squad->speak(words[i % std::size(words)], 3);
         squad->setAimPoint({battle.mapSize().width - place.x, place.y}, true);
     }

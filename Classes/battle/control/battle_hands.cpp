@@ -274,7 +274,9 @@ void BattleHands::send(Vec2 aim) {
     const std::vector<Squad*> squads = getSelectedSquads();
     const bool anyone = battle().order(squads, aim);
     unSelectAllSquads();
-    if (!anyone) refuse(field_->getMapNode()->toWorld(aim), "PVE_NO_WAY");
+    const bool anyoneLater =
+        std::any_of(squads.begin(), squads.end(), [](const Squad* squad) { return squad->remembersOrder(); });
+    if (!anyone) refuse(field_->getMapNode()->toWorld(aim), anyoneLater ? "PVE_GO_LATER" : "PVE_NO_WAY");
 }
 
 void BattleHands::refuse(Vec2 finger, const char* nameOfText) {

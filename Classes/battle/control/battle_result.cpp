@@ -9,7 +9,6 @@
 #include "Classes/battle/way_back.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
-#include "Classes/model/game_global.h"
 #include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/util/text.h"
@@ -42,9 +41,8 @@ void BattleResult::battleLost() {
 }
 
 void BattleResult::bossStruck(const WorldBossPassAck& ack) {
-    blows_ = fillText(gameText("WORLDBOSS_THISDMG"),
-                      {std::to_string(GameGlobal::instance()->getWorldBossDamage())}) +
-             "\n+" + std::to_string(ack.prizemoney()) + " " + gameText("COIN");
+    blows_ = fillText(gameText("WORLDBOSS_THISDMG"), {std::to_string(battle_->getBossDamage())}) + "\n+" +
+             std::to_string(ack.prizemoney()) + " " + gameText("COIN");
     tellAndLeaveBattle(blows_);
 }
 

@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float step = 84, margin = 14, height = 196, narrowest = 230;
+constexpr float step = 84, margin = 14, height = 222, narrowest = 230;
 constexpr float besideBuilding = 96, topRoom = 80, bottomRoom = 110;
 constexpr Colour nameColour = {240, 226, 196};
 
@@ -54,21 +54,25 @@ void BuildDlg::offerTroops() {
         const CardModel* general = player().getCanRecruitCard(type);
         QXPlayer::Lock& lock = player().soldierLock(type);
         const bool locked = lock.locked || player().fightCards()[type].cards().empty();
-        if (!locked) weigh(type, general);
+        const int power = locked ? 0 : weigh(type, general);
         offer({type, QXSoldierDataConfig::getName(player().getSoldierID(type)),
-               QXSoldierDataConfig::getRIconFile(type, OWNER_PLAYER, QXSoldierDataConfig::green),
-               QXSoldierDataConfig::getRIconFile(type, OWNER_PLAYER, QXSoldierDataConfig::grey),
+               QXSoldierDataConfig::getRIconFile(type, player(), QXSoldierDataConfig::green),
+               QXSoldierDataConfig::getRIconFile(type, player(), QXSoldierDataConfig::grey),
                battle.recruitCost(type), locked, lock.takeNotice(),
                [this, type] { building_->battle().recruit(*building_, type); }});
+        offers_.back().power = power;
+        if (power > 0 && general) offers_.back().leader = general->getName();
     }
 }
 
-void BuildDlg::weigh(int type, const CardModel* general) {
-    const int power = (general ? general->getPowerNum() : 0) +
-                      QXSoldierDataConfig::getSquadPower(type, OWNER_PLAYER, general);
-    if (power <= power_) return;
-    power_ = power;
-    strongest_ = type;
+int BuildDlg::weigh(int type, const CardModel* general) {
+    const int power =
+        (general ? general->getPowerNum() : 0) + QXSoldierDataConfig::getSquadPower(type, player(), general);
+    if (power > power_) {
+        power_ = power;
+        strongest_ = type;
+    }
+    return power;
 }
 
 void BuildDlg::offerBuildings() {
@@ -104,11 +108,11 @@ void BuildDlg::layOut(Vec2 at) {
     plate_->setPosition({opensRight ? at.x + besideBuilding : at.x - besideBuilding - width,
                          std::clamp(at.y - height / 2, bottomRoom, window.height - topRoom - height)});
     addChild(plate_);
-    addText(plate_, building_->getName(), {width / 2, height - 24}, {20, nameColour});
+    addText(plate_, building_->getName(), {width / 2, height - 22}, {20, nameColour});
     const float first = (width - step * static_cast<float>(offers_.size() - 1)) / 2;
     for (size_t i = 0; i < offers_.size(); ++i)
-        addOffer(offers_[i], {first + step * static_cast<float>(i), 110});
-    addYields({width / 2, 22});
+        addOffer(offers_[i], {first + step * static_cast<float>(i), 128});
+    addYields({width / 2, 24});
     checkRes();
 }
 
@@ -123,6 +127,11 @@ void BuildDlg::addOffer(Offer& offer, Vec2 at) {
         addPicture(plate_, {picture("mapitem_cost.png").c_str(), at - Vec2{0, 38}, noTag, 1});
         addPicture(plate_, {picture("jialiangshi.png").c_str(), at - Vec2{15, 38}, noTag, 1});
         addText(plate_, std::to_string(offer.food), at + Vec2{10, -38}, {17, foodColour})->setZ(2);
+    }
+    if (offer.power > 0) {
+        addPicture(plate_, {picture("zhanli.png").c_str(), at + Vec2{0, 44}, noTag, 1});
+        addText(plate_, std::to_string(offer.power), at + Vec2{0, 44}, {15, nameColour})->setZ(2);
+        shrinkToFit(addText(plate_, offer.leader, at - Vec2{0, 75}, look::heading.sized(14)), step - 6);
     }
     if (offer.locked || offer.unlockedNow) {
         Sprite* lock = addPicture(offer.button, {picture("ui_icon_lock.png").c_str(), middle, noTag, 1});
@@ -147,7 +156,8 @@ void BuildDlg::addYields(Vec2 at) {
     std::vector<Yield> yields;
     if (building_->type() == BUILD_EMPTY_LAND)
         yields = {{"jiabudui.png", QXBuildConfig::getCapacity(BUILD_CAMP), troopsColour},
-                  {"jiafali.png", QXBuildConfig::getMana(BUILD_WELL), manaColour}};
+                  {"jiafali.png", QXBuildConfig::getMana(BUILD_WELL, building_->battle().setup().mode),
+                   manaColour}};
     else
         yields = {{"jialiangshi.png", building_->getFood(), foodColour},
                   {"jiafali.png", building_->getMana(), manaColour},

@@ -41,9 +41,11 @@ class BuildDlg : public engine::Layer {
         bool locked = false, unlockedNow = false;
         std::function<void()> take;
         QXButton* button = nullptr;
+        std::string leader{};  // of troops
+        int power = 0;         // with him
     };
     void offerTroops();
-    void weigh(int type, const CardModel* general);
+    int weigh(int type, const CardModel* general);
     void offerBuildings();
     void offerDestruction();
     void offer(Offer offer);

@@ -74,12 +74,10 @@ void GameWinInfoLayer::onLeave() {
 bool GameHelpLayer::init() {
     constexpr struct {
         const char *picture, *text;
-    } rows[] = {{"ui/hud/help_choose.png", "PVE_HELP_CHOOSE"},
-                {"ui/hud/help_send.png", "PVE_HELP_SEND"},
-                {"ui/hud/help_city.png", "PVE_HELP_CITY"},
-                {"ui/hud/help_skill.png", "PVE_HELP_SKILL"},
-                {"ui/hud/help_map.png", "PVE_HELP_MAP"}};
-    constexpr float rowHeight = 72, firstRow = 144, size = 22, width = 480;
+    } rows[] = {{"ui/hud/help_choose.png", "PVE_HELP_CHOOSE"}, {"ui/hud/help_send.png", "PVE_HELP_SEND"},
+                {"ui/hud/help_city.png", "PVE_HELP_CITY"},     {"ui/hud/help_skill.png", "PVE_HELP_SKILL"},
+                {"ui/hud/help_map.png", "PVE_HELP_MAP"},       {"ui/hud/help_mood.png", "PVE_HELP_MOOD"}};
+    constexpr float rowHeight = 60, firstRow = 136, size = 21, width = 480;
     BattlePauseLayer::init();
     setTouchRemove(true);
     addChild(ColourLayer::create(night));

@@ -171,14 +171,14 @@ void SuccessDialog::showStars() {
 
 void SuccessDialog::showGoals() {
     constexpr float between = 0.5f, rest = 1.5f, atOnce = 0.04f;
-    const Battle* battle = Battle::running();
+    Battle* battle = Battle::running();
     if (!result_.full || !battle) {
         step_ = beforeExp;
         return nextAfter(atOnce);
     }
     goals_ = Node::create();
     addChild(goals_);
-    const std::array<std::string, 3> texts = QXGameScript::instance()->getStarDescript();
+    const std::array<std::string, 3> texts = battle->script().getStarDescript();
     for (size_t i = 0; i < texts.size(); ++i) {
         if (texts[i].empty()) continue;
         const auto row = static_cast<float>(i + 1);

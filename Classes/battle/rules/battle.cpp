@@ -3,13 +3,9 @@
 #include "Classes/battle/rules/stage_library.h"
 #include "Classes/config/qx_crypto.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/model/game_global.h"
-#include "Classes/model/point_model.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
-#include "Classes/script/qx_game_script.h"
 #include "Classes/util/fault.h"
 #include "engine/base/log.h"
-#include "engine/base/notices.h"
 #include "engine/base/value.h"
 #include "engine/io/files.h"
 #include "engine/map/tile_map.h"
@@ -36,70 +32,59 @@ std::string numbered(const std::array<std::string, 3>& goals) {
 
 Battle* Battle::running_ = nullptr;
 
-Battle* Battle::CreateWithLevel(BattleEvents* events) { return engine::make<Battle>(events); }
+Battle* Battle::create(BattleSetup setup, BattleEvents* events) {
+    return engine::make<Battle>(std::move(setup), events);
+}
 
-Battle::Battle() : events_(&nobody) { running_ = this; }
+Battle::Battle() : record_(std::make_unique<ActorPassInstanceReq>()), events_(&nobody) { running_ = this; }
 
 Battle::~Battle() {
     squads_.clear();  // they give back their generals
+    script_.closeGame();
     // The next one has made itself at home already.
-    if (running_ != this) return;
-    running_ = nullptr;
-    GameGlobal* global = GameGlobal::instance();
-    for (QXPlayer& side : global->players) {
+    if (running_ && running_ != this && running_->setup_.sides == setup_.sides) return;
+    if (running_ == this) running_ = nullptr;
+    if (!setup_.sides) return;
+    for (QXPlayer& side : *setup_.sides) {
         side.resetFightState();
         side.resetBuild();
-        engine::notices().ignoreAll(&side);
     }
-    global->m_pPassInstance = nullptr;
-    QXGameScript::instance()->releaseChapterScript();
 }
 
 void Battle::setEvents(BattleEvents* events) { events_ = events ? events : &nobody; }
 
-int Battle::rand() { return GameGlobal::instance()->rand(); }
-
-bool Battle::init(BattleEvents* events) {
+bool Battle::init(BattleSetup setup, BattleEvents* events) {
     setEvents(events);
-    const PointModel* stage = GameGlobal::instance()->getCurPointModel();
-    if (!stage) {
+    setup_ = std::move(setup);
+    if (!setup_.stage) {
         engine::log("ERROR no stage to fight on");
         return false;
     }
-    startRecord();
     prepareSides();
-    const engine::TileMap* map = readMap(stage->mapId);
+    const engine::TileMap* map = readMap(setup_.stage->mapId);
     if (!map) return false;
-    setTimeLimit(stage->timeLimit);
+    setTimeLimit(setup_.stage->timeLimit);
     openScript(*map);
-    QXPlayer& player = GameGlobal::instance()->players[OWNER_PLAYER];
-    player.updateRateData();
+    player().updateRateData();
     paused_ = true;
     return true;
 }
 
-void Battle::startRecord() {
-    GameGlobal* global = GameGlobal::instance();
-    auto report = std::make_unique<ActorPassInstanceReq>();
-    report->set_chestnum(0);
-    report->set_armnum(0);
-    report->set_npassid(std::max(global->getStagePassID(), -1));
-    global->m_pPassInstance = std::move(report);
-    global->players[OWNER_PLAYER].recordInPassInstance();
-}
-
 void Battle::prepareSides() {
     constexpr int food = 180, mana = 75;
-    GameGlobal* global = GameGlobal::instance();
+    record_->set_chestnum(0);
+    record_->set_armnum(0);
+    record_->set_npassid(std::max(setup_.passId, -1));
     for (const OWNER owner : {OWNER_ENEMY, OWNER_PLAYER, OWNER_ALLY}) {
-        QXPlayer& side = global->players[owner];
-        side.setOwner(owner);
-        side.resetFightState();
-        side.resetBuild();
-        side.init(food, mana, 0, owner == OWNER_PLAYER);
+        QXPlayer& one = side(owner);
+        one.setOwner(owner);
+        one.resetFightState();
+        one.resetBuild();
+        one.init(food, mana, 0, owner == OWNER_PLAYER ? record_.get() : nullptr);
     }
-    QXPlayer::initWithLevel(global->players[OWNER_PLAYER], global->getPVEMode(), global->g_chapter_id,
-                            global->g_point_id);
+    side(OWNER_ENEMY).setStageTroops(isMode(PVE_MODE_RTPK) ? std::nullopt : std::optional(setup_.enemy));
+    player().recordInPassInstance();
+    QXPlayer::initWithLevel(player(), setup_.mode, setup_.stage->chapterId, setup_.stage->pointId);
 }
 
 const engine::TileMap* Battle::readMap(int mapId) {
@@ -119,14 +104,14 @@ const engine::TileMap* Battle::readMap(int mapId) {
 }
 
 void Battle::openScript(const engine::TileMap& map) {
-    QXGameScript* script = QXGameScript::instance();
-    script->openGame(stageLibrary);
-    winText_ = numbered(script->getStarDescript());
-    loseText_ = script->getLoseDescript();
+    script().openGame(*setup_.stage, stageLibrary);
+    if (!isMode(PVE_MODE_RTPK)) script_.initAIHero(side(OWNER_ENEMY));
+    winText_ = numbered(script_.getStarDescript());
+    loseText_ = script_.getLoseDescript();
     if (const std::vector<engine::Value>* objects = map.objects("build")) placeObjects(*objects);
-    script->initMapItem();
-    QXGameScript::Conditions win = script->readConditions("wintable", getWinCityNum());
-    QXGameScript::Conditions lose = script->readConditions("losetable", getLoseCityNum());
+    script_.initMapItem();
+    StageScript::Conditions win = script_.readConditions("wintable", getWinCityNum());
+    StageScript::Conditions lose = script_.readConditions("losetable", getLoseCityNum());
     setWinCityNum(win.cities);
     setLoseCityNum(lose.cities);
     winHeroes_ = std::move(win.fallen);
@@ -157,11 +142,11 @@ void Battle::placeBuilding(const engine::Value& object) {
     int column = 0, row = 0;
     if (std::sscanf(object["hero"].text().c_str(), "%d,%d", &column, &row) == 2)
         door = paths_.mapPointToGamePoint(column, row);
-    const OWNER owner = isKey ? QXGameScript::instance()->getBuildInitOwner(id) : OWNER_ENEMY;
+    const OWNER owner = isKey ? script_.getBuildInitOwner(id) : OWNER_ENEMY;
     const engine::Ref<Building> building =
         Building::createBuild(*this, owner, id, object["belong"].integer(), type, position, door);
     if (!building) return;
-    if (isKey) GameGlobal::instance()->players[owner].addBuild(building);
+    if (isKey) side(owner).addBuild(building);
     addBuild(building);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // One running fight, without anyone who draws it.
-//   auto battle = Battle::CreateWithLevel();   // the stage, sides and mode that GameGlobal holds
+//   auto battle = Battle::create(setup);   // or CreateWithLevel() for the one that the player has chosen
 //   battle->startFight();
 //   battle->order({squad}, point);
 //   while (battle->getGameState() < BATTLE_REPORTED) battle->update(1.0f / 30);
@@ -9,10 +9,12 @@
 // do), stage_library.cpp (what the stage's script can do)
 
 #include <array>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "Classes/battle/rules/battle_events.h"
+#include "Classes/battle/rules/battle_setup.h"
 #include "Classes/battle/rules/building.h"
 #include "Classes/battle/rules/logic_node.h"
 #include "Classes/battle/rules/map_chest.h"
@@ -20,6 +22,7 @@
 #include "Classes/battle/rules/path_find.h"
 #include "Classes/battle/rules/squad.h"
 #include "Classes/battle/rules/voice_queue.h"
+#include "Classes/script/qx_game_script.h"
 
 namespace engine {
 class TileMap;
@@ -47,10 +50,23 @@ class Battle : public engine::Object {
     static constexpr float tick = 1.0f / 30, stepTime = 13.0f / 300;
 
     // Null, with a log line, when the stage has no map that can be fought on.
-    static Battle* CreateWithLevel(BattleEvents* events = nullptr);
+    static Battle* create(BattleSetup setup, BattleEvents* events = nullptr);
+    static Battle* CreateWithLevel(BattleEvents* events = nullptr) { return create(chosenBattle(), events); }
     ~Battle() override;
     // The one that scripts act on; null between battles.
     static Battle* running() { return running_; }
+
+    const BattleSetup& setup() const { return setup_; }
+    bool isMode(PVEMode mode) const { return setup_.mode == mode; }
+    QXPlayer& side(OWNER owner) const { return (*setup_.sides)[static_cast<size_t>(owner)]; }
+    // What the servers will be told of it.
+    ActorPassInstanceReq& record() { return *record_; }
+    // Whoever speaks to a script speaks for this battle.
+    StageScript& script() {
+        running_ = this;
+        return script_;
+    }
+    int rand() { return setup_.dice->rand(); }
 
     // The view listens from the moment the battle is made, and must outlive it or be taken away.
     BattleEvents& events() const { return *events_; }
@@ -79,6 +95,7 @@ class Battle : public engine::Object {
     PROPERTY(int, LoseReason, LOSE_NONE)
     PROPERTY(int, WinCityNum, -1)
     PROPERTY(int, LoseCityNum, 0)
+    PROPERTY(int, BossDamage, 0)  // dealt to the boss of all players
     std::vector<int>& getVectorWinHero() { return winHeroes_; }
     std::vector<int>& getVectorLoseHero() { return loseHeroes_; }
     std::vector<int>& getVectorDeadScriptSquad() { return deadScriptSquads_; }
@@ -124,6 +141,7 @@ class Battle : public engine::Object {
     void tellBeginner(const char* nameOfText);
 
     // What the player can do. False when it is not possible (now); nothing has changed then.
+    // An order is also remembered by squads that fight: true only when somebody goes at once.
     bool order(std::vector<Squad*> squads, Vec2 to);
     bool recruit(Building& city, int soldierType);
     bool build(Building& plot, int type);
@@ -136,7 +154,6 @@ class Battle : public engine::Object {
     bool canDestroy(const Building& satellite) const;
     int recruitCost(int soldierType) const;  // food, with the general who would lead them
 
-    static int rand();
     // Neighbours differ in it. Counted by the battle, so that the next one runs alike.
     int nextUnitNumber() { return ++unitsMade_; }
 
@@ -144,12 +161,12 @@ class Battle : public engine::Object {
     template <class T, class... Args>
     friend T* engine::make(Args&&... args);
     Battle();
-    bool init(BattleEvents* events);
+    bool init(BattleSetup setup, BattleEvents* events);
+    QXPlayer& player() const { return side(OWNER_PLAYER); }
     const engine::TileMap* readMap(int mapId);
     void placeObjects(const std::vector<engine::Value>& objects);
     void placeBuilding(const engine::Value& object);
     void prepareSides();
-    void startRecord();
     void openScript(const engine::TileMap& map);
 
     void enter(BattleState state);
@@ -159,6 +176,9 @@ class Battle : public engine::Object {
     void judge();
 
     static Battle* running_;
+    BattleSetup setup_;
+    std::unique_ptr<ActorPassInstanceReq> record_;
+    StageScript script_;
     BattleEvents* events_;
     QXPathFind paths_;
     std::string mapFile_, winText_, loseText_;

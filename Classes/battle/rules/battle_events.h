@@ -51,6 +51,7 @@ class BattleEvents {
     virtual void chestFinished(MapChest&) {}  // its content is on its way to him
     virtual void chestGone(MapChest&) {}
 
+    virtual void squadChanged(Squad&, int /*hit points, by a spell*/) {}
     virtual void unitHurt(Soldier&, const HurtNumber&) {}
     virtual void unitFell(Soldier&, int /*effect, 0 to 4; below 0: none*/) {}
     virtual void unitEffect(Soldier&, UnitEffect) {}
@@ -63,6 +64,7 @@ class BattleEvents {
     // One of many places where it works: plays the sections "bottom" and "top" of its animation there.
     virtual void skillStrikes(SkillLogic&, Vec2 /*at*/, float /*after*/) {}
     virtual void fieldShakes() {}
+    virtual void somethingHappened(Vec2 /*where*/) {}  // that is worth a look
 
     virtual void squadSpeaks(Squad&, const std::string& /*text*/, float /*seconds*/) {}
 

@@ -1,20 +1,14 @@
 // What the player can do. A test plays by the same calls as a finger.
 
 #include "Classes/battle/rules/battle.h"
-#include "Classes/model/game_global.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
-#include "engine/base/notices.h"
 
 namespace {
 
-QXPlayer& player() { return GameGlobal::instance()->players[OWNER_PLAYER]; }
-
-void reportRecruit(const CardModel* general) {
-    ActorPassInstanceReq* report = GameGlobal::instance()->m_pPassInstance.get();
-    if (!report) return;
-    report->set_armnum(report->armnum() + 1);
-    if (!general || report->herodataarray_size() == 0) return;
-    PVEHeroData& first = *report->mutable_herodataarray(0);
+void recordRecruit(ActorPassInstanceReq& record, const CardModel* general) {
+    record.set_armnum(record.armnum() + 1);
+    if (!general || record.herodataarray_size() == 0) return;
+    PVEHeroData& first = *record.mutable_herodataarray(0);
     if (first.dbid() == general->getDBId()) first.set_recruitnum(first.recruitnum() + 1);
 }
 
@@ -25,9 +19,12 @@ bool Battle::order(std::vector<Squad*> squads, Vec2 to) {
     if (state_ != BATTLE_RUNNING) return false;
     bool anyone = false;
     for (Squad* squad : squads) {
-        if (squad->dead() || !squad->attempMoveTo(to, true) || !squad->startMove()) continue;
-        squad->setAimPoint(to, true);
-        anyone = true;
+        if (squad->dead() || !squad->attempMoveTo(to, true)) continue;
+        // Whoever fights stays until it is over, and goes then.
+        const bool goes = !squad->isFight() && squad->startMove();
+        if (!goes) squad->forgetPreview();
+        if (goes || squad->isFight()) squad->setAimPoint(to, true);
+        anyone |= goes;
     }
     return anyone;
 }
@@ -45,19 +42,17 @@ bool Battle::castSkill(const SkillModel& skill, Vec2 at) {
     if (!canPayFor(skill) || !canCastAt(skill, at) ||
         !doSkill(skill.getID(), skill.getLevel(), OWNER_PLAYER, at))
         return false;
-    engine::notices().post("NOTIFY_PLAYER_CHANGE_HAVERES", QXRes{0, -skill.getMana(), 0});
-    if (ActorPassInstanceReq* report = GameGlobal::instance()->m_pPassInstance.get()) {
-        SkillData& entry = *report->add_skillreleasearray();
-        entry.set_id(skill.getID());
-        entry.set_level(skill.getLevel());
-        entry.set_mp(skill.getMana());
-    }
+    player().changeHaveRes({0, -skill.getMana(), 0});
+    SkillData& entry = *record().add_skillreleasearray();
+    entry.set_id(skill.getID());
+    entry.set_level(skill.getLevel());
+    entry.set_mp(skill.getMana());
     return true;
 }
 
 int Battle::recruitCost(int soldierType) const {
     constexpr int forGeneral = 20;
-    return QXSoldierDataConfig::getFood(soldierType, OWNER_PLAYER) +
+    return QXSoldierDataConfig::getFood(soldierType, player()) +
            (player().getCanRecruitCard(soldierType) ? forGeneral : 0);
 }
 
@@ -68,7 +63,7 @@ Refusal Battle::whyNotRecruit(const Building& city, int soldierType) const {
         return Refusal::locked;
     const bool needsGeneral = isMode(PVE_MODE_RTPK);
     if (needsGeneral && !player().getCanRecruitCard(soldierType)) return Refusal::noGeneral;
-    if (QXSoldierDataConfig::getCapacity(soldierType, OWNER_PLAYER) > player().freeCapacity())
+    if (QXSoldierDataConfig::getCapacity(soldierType, player()) > player().freeCapacity())
         return Refusal::noSupply;
     return recruitCost(soldierType) > player().getResHave().food ? Refusal::noFood : Refusal::none;
 }
@@ -78,8 +73,8 @@ bool Battle::recruit(Building& city, int soldierType) {
     const int cost = recruitCost(soldierType);
     const engine::Ref<CardModel> general = player().getCanRecruitCard(soldierType);
     city.recruitSquad(soldierType, general, DIR_RIGHT_DOWN);
-    reportRecruit(general);
-    engine::notices().post("NOTIFY_PLAYER_CHANGE_HAVERES", QXRes{-cost, 0, 0});
+    recordRecruit(record(), general);
+    player().changeHaveRes({-cost, 0, 0});
     events_->sound(VOL_WOFANSHENCHANSHIBING);
     return true;
 }

@@ -28,8 +28,8 @@ constexpr struct {
              {MessageId::ReportGangDungeon, true, false},
              {MessageId::ReportDuel, true, true}};
 
-bool isCampaign() { return isMode(PVE_MODE_CHAPTER); }
-bool isStage() { return isCampaign() || isMode(PVE_MODE_WORLD_WAR); }
+bool isCampaign(const Battle& battle) { return battle.isMode(PVE_MODE_CHAPTER); }
+bool isStage(const Battle& battle) { return isCampaign(battle) || battle.isMode(PVE_MODE_WORLD_WAR); }
 
 template <class Prizes>
 std::vector<PrizeGoodsInfo> listOf(const Prizes& prizes) {
@@ -48,7 +48,7 @@ BattleReport::BattleReport(Battle& battle, BattleVerdict& verdict) : battle_(bat
     hear(MessageId::ActorPassIDAck, &BattleReport::passGranted);
     hear(MessageId::WorldBossEndAck, &BattleReport::bossFell);
     engine::notices().observe<Frame>(this, describe(MessageId::ChapterBonusAck), [this](const Frame& frame) {
-        if (isCampaign())
+        if (isCampaign(battle_))
             verdict_.chapterRewarded(listOf(readBody<ChapterBonusAck>(frame.payload).arrprizegoods()));
     });
 }
@@ -60,9 +60,9 @@ void BattleReport::send() {
     hear(MessageId::WorldBossPassAck, &BattleReport::bossJudged);
     hear(MessageId::SubmitPseudoInstantPVPAck, &BattleReport::duelEnded);
     global().setInBattle(false);
-    if (battle_.vipSkip() && isCampaign())
+    if (battle_.vipSkip() && isCampaign(battle_))
         sendSkip();
-    else if (battle_.hasWon() || roads[global().getPVEMode()].isAlsoForLost)
+    else if (battle_.hasWon() || roads[battle_.setup().mode].isAlsoForLost)
         sendRecord();
     else
         verdict_.battleLost();
@@ -70,27 +70,25 @@ void BattleReport::send() {
 
 void BattleReport::sendSkip() {
     VIPPassInstanceReq request;
-    request.set_ninstanceid(global().m_nStageInstanceID);
-    request.set_nmode(global().g_level_id);
-    request.set_npassid(global().getStagePassID());
+    request.set_ninstanceid(battle_.setup().stage->id);
+    request.set_nmode(battle_.setup().difficulty);
+    request.set_npassid(battle_.record().npassid());
     sendMessage(MessageId::VIPPassInstanceReq, &request);
     await(false);
 }
 
 void BattleReport::sendRecord() {
-    ActorPassInstanceReq* record = global().m_pPassInstance.get();
-    if (!record) return lose(LOSE_INVALID);
-    record->set_time(global().getServerTime());
-    record->set_ninstanceid(global().m_nStageInstanceID);
-    const bool counts = isStage() || isMode(PVE_MODE_RTPK);
-    record->set_nstarcount(counts ? battle_.stars() : allStars);
-    record->set_nmode(isStage() ? global().g_level_id : 0);
-    if (global().getStagePassID() >= 0) record->set_npassid(global().getStagePassID());
-    if (isMode(PVE_MODE_WORLD_BOSS)) record->set_ntotaldmg(global().getWorldBossDamage());
-    if (isMode(PVE_MODE_RTPK)) engine::log(record->ShortDebugString());
-    const auto& road = roads[global().getPVEMode()];
+    ActorPassInstanceReq& record = battle_.record();
+    record.set_time(global().getServerTime());
+    record.set_ninstanceid(battle_.setup().stage->id);
+    const bool counts = isStage(battle_) || battle_.isMode(PVE_MODE_RTPK);
+    record.set_nstarcount(counts ? battle_.stars() : allStars);
+    record.set_nmode(isStage(battle_) ? battle_.setup().difficulty : 0);
+    if (battle_.isMode(PVE_MODE_WORLD_BOSS)) record.set_ntotaldmg(battle_.getBossDamage());
+    if (battle_.isMode(PVE_MODE_RTPK)) engine::log(record.ShortDebugString());
+    const auto& road = roads[battle_.setup().mode];
     // One that is too long will be so for ever.
-    if (!sendMessage(road.report, record)) return lose(LOSE_INVALID);
+    if (!sendMessage(road.report, &record)) return lose(LOSE_INVALID);
     await(road.isRepeated);
 }
 
@@ -105,10 +103,8 @@ void BattleReport::await(bool isRepeated) {
 
 // The record has not changed since: the server knows it by its pass id.
 void BattleReport::checkPass() {
-    const ActorPassInstanceReq* record = global().m_pPassInstance.get();
-    const MessageId report = roads[global().getPVEMode()].report;
-    if (!record) return lose(LOSE_INVALID);
-    if (!QXNet::instance()->schedule().holds(report)) sendMessage(report, record);
+    const MessageId report = roads[battle_.setup().mode].report;
+    if (!QXNet::instance()->schedule().holds(report)) sendMessage(report, &battle_.record());
 }
 
 bool BattleReport::answered() {
@@ -125,11 +121,11 @@ void BattleReport::lose(LoseReason reason) {
 
 void BattleReport::passGranted(const ActorPassIDAck& ack) {
     raiseResultCode(ack.rescode());
-    if (global().m_pPassInstance) global().m_pPassInstance->set_npassid(ack.npassid());
+    battle_.record().set_npassid(ack.npassid());
 }
 
 void BattleReport::stageJudged(const ActorPassInstanceAck& ack) {
-    if (!isStage()) return;
+    if (!isStage(battle_)) return;
     global().setStagePassID(-1);
     if (answered_) return;
     raiseResultCode(ack.rescode());
@@ -143,7 +139,7 @@ void BattleReport::stageJudged(const ActorPassInstanceAck& ack) {
 }
 
 void BattleReport::dungeonJudged(const PassGangDungeonRes& ack) {
-    if (!isMode(PVE_MODE_GUILD_DUNGEON) || answered_) return;
+    if (!battle_.isMode(PVE_MODE_GUILD_DUNGEON) || answered_) return;
     raiseResultCode(ack.rescode());
     if (ack.rescode() != accepted) return lose(LOSE_INVALID);
     answered();
@@ -152,7 +148,7 @@ void BattleReport::dungeonJudged(const PassGangDungeonRes& ack) {
 }
 
 void BattleReport::bossJudged(const WorldBossPassAck& ack) {
-    if (!isMode(PVE_MODE_WORLD_BOSS)) return;
+    if (!battle_.isMode(PVE_MODE_WORLD_BOSS)) return;
     global().setStagePassID(-1);
     raiseResultCode(ack.rescode());
     if (!answered()) verdict_.bossStruck(ack);
@@ -160,7 +156,7 @@ void BattleReport::bossJudged(const WorldBossPassAck& ack) {
 
 // Someone else was faster. The player's own blows still count.
 void BattleReport::bossFell(const WorldBossEndAck& ack) {
-    if (!isMode(PVE_MODE_WORLD_BOSS)) return;
+    if (!battle_.isMode(PVE_MODE_WORLD_BOSS)) return;
     raiseResultCode(ack.rescode());
     battle_.gameOver(true, false);
     verdict_.bossFellTo(ack.szender());
@@ -168,5 +164,5 @@ void BattleReport::bossFell(const WorldBossEndAck& ack) {
 
 void BattleReport::duelEnded(const SubmitPseudoInstantPVPAck& ack) {
     raiseResultCode(ack.rescode());
-    if (isMode(PVE_MODE_RTPK) && !answered()) verdict_.duelJudged(ack);
+    if (battle_.isMode(PVE_MODE_RTPK) && !answered()) verdict_.duelJudged(ack);
 }

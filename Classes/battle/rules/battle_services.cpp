@@ -5,7 +5,6 @@
 #include "Classes/battle/rules/battle.h"
 #include "Classes/battle/rules/skill_logic.h"
 #include "Classes/model/chapters.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 
 namespace {
@@ -54,6 +53,7 @@ void Battle::addBuild(Building* building) {
 }
 
 void Battle::removeBuild(Building* building) {
+    building->setRepairing(false);
     building->markDead();
     building->clearTargetAndListeners();
     events_->buildingGone(*building);
@@ -67,7 +67,7 @@ Building* Battle::replaceBuild(Building& old, int type, OWNER owner) {
     old.driveOut();
     removeBuild(&old);
     addBuild(built);
-    QXPlayer& side = GameGlobal::instance()->players[owner];
+    QXPlayer& side = this->side(owner);
     side.removeBuild(&old);
     if (built->isKey()) side.addBuild(built);
     createMapBuildRelation();
@@ -103,6 +103,7 @@ void Battle::playSoldierVolEffect(VOL_TYPE sound) {
 
 void Battle::showHeroDialog(const std::string& text, const std::string& image, int side, float seconds) {
     closeHeroDialog();
+    if (state_ >= BATTLE_OVER) return;  // the result has the word
     talking_ = true;
     talkTime_ = seconds;
     events_->heroTalks(text, image, side);

@@ -4,8 +4,6 @@
 #include <cmath>
 
 #include "Classes/battle/rules/battle.h"
-#include "Classes/model/game_global.h"
-#include "Classes/script/qx_game_script.h"
 #include "Classes/util/fault.h"
 
 namespace {
@@ -102,13 +100,13 @@ void Battle::step() {
 
 void Battle::runEverything() {
     usedTime_ += stepTime;
-    GameGlobal::instance()->players[OWNER_PLAYER].update(stepTime);
+    player().update(stepTime);
     movePictures();
     forEachNow(buildings_, [](Building& building) { building.logic(stepTime); });
     forEachNow(squads_, [](Squad& squad) { squad.logic(stepTime); });
     forEachNow(squads_, [](Squad& squad) { squad.update_soldier_position(); });
     forEachNow(logicNodes_, [](QXLogicNode& node) { node.update(stepTime); });
-    QXGameScript::instance()->update(stepTime);
+    script().update(stepTime);
     sweep();
 }
 
@@ -150,7 +148,7 @@ void Battle::judge() {
         return std::find(deadScriptSquads_.begin(), deadScriptSquads_.end(), scriptId) !=
                deadScriptSquads_.end();
     };
-    const int cities = static_cast<int>(GameGlobal::instance()->players[OWNER_PLAYER].keyBuildings().size());
+    const int cities = static_cast<int>(player().keyBuildings().size());
     if (cities >= getWinCityNum() && std::all_of(winHeroes_.begin(), winHeroes_.end(), fell))
         gameOver(true, false);
     else if (cities <= getLoseCityNum())
@@ -164,12 +162,13 @@ void Battle::gameOver(bool win, bool vipSkip) {
     won_ = win;
     vipSkip_ = vipSkip;
     if (win) events_->tutorial("game_win");
-    stars_ = win ? QXGameScript::instance()->getStar(starFlags_) : 0;
+    stars_ = win ? script().getStar(starFlags_) : 0;
     // Whoever does as he is told has done everything right.
     if (win && events_->isLesson()) {
         starFlags_.fill(true);
         stars_ = static_cast<int>(starFlags_.size());
     }
     setTimeLimit(0);
+    closeHeroDialog();
     enter(BATTLE_OVER);
 }

@@ -62,13 +62,13 @@ Building::Building(Battle& battle, OWNER owner, int mapId, int belong, int type)
       type_(type),
       mapId_(mapId),
       belong_(belong),
-      hp_(QXBuildConfig::getHP(type)),
+      hp_(QXBuildConfig::getHP(type, battle.setup().enemy.hp)),
       name_(QXBuildConfig::getName(type)) {
     setHPMax(hp_);
     repairAmount_ = static_cast<int>(static_cast<float>(hp_) * repairedEachSecond);
     setCapacity(QXBuildConfig::getCapacity(type));
-    setMana(QXBuildConfig::getMana(type));
-    setFood(QXBuildConfig::getFood(type));
+    setMana(QXBuildConfig::getMana(type, battle.setup().mode));
+    setFood(QXBuildConfig::getFood(type, battle.setup().mode));
     setCollideRadius(QXBuildConfig::getCollideRadius(type));
 
     const engine::AnimationFile* figure = readFigure(figureFile());
@@ -142,7 +142,7 @@ void Building::movePictures(float seconds) {
         outOfService_ = false;
         play(LOOK_NORMAL);
         if (getOwner() != OWNER_PLAYER) return;
-        GameGlobal::instance()->players[OWNER_PLAYER].updateRateData();
+        battle().side(OWNER_PLAYER).updateRateData();
         battle().events().built(*this);
     } else {
         play(outOfService_ || hp_ <= getHPMax() / 2 ? LOOK_DAMAGE : LOOK_NORMAL);

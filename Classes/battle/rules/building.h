@@ -61,6 +61,7 @@ class Building : public QXLifeNode {
     void squadEnterCity(Squad& squad);
     void squadExitCity(Squad& squad);
     void driveOut();
+    void setRepairing(bool repairing);
 
     // A plot knows its city, a city its plots.
     Building* city() const { return city_; }
@@ -83,7 +84,6 @@ class Building : public QXLifeNode {
     // False, changing nothing, when its picture has no such section.
     bool play(BuildingLook look);
     void repaired();
-    void setRepairing(bool repairing);
     void replaceSatellites(OWNER owner);
 
     int type_, mapId_, belong_, hp_ = 0, repairAmount_ = 0;

@@ -23,7 +23,7 @@ void Building::driveOut() {
 }
 
 Squad* Building::recruitSquad(int type, CardModel* card, SoldierDir dir) {
-    const SquadData data(getOwner(), type, card);
+    const SquadData data(battle().side(getOwner()), type, card);
     if (type == SOLDIER_HERO) return Squad::createSquad(battle(), data, getHeroBornPos(), dir);
     Squad* squad = Squad::createSquad(battle(), data, getGamePosition(), dir);
     squad->cityEnter(*this);
@@ -35,6 +35,11 @@ void Building::setRepairing(bool repairing) {
     if (repairing_ == repairing) return;
     repairing_ = repairing;
     battle().events().repairing(*this, repairing);
+    // All of them are heard as one.
+    const auto& others = battle().buildings();
+    if (std::any_of(others.begin(), others.end(),
+                    [this](const auto& other) { return other != this && other->repairing_; }))
+        return;
     if (repairing)
         battle().events().sound(VOL_PVE_FIX, true);
     else

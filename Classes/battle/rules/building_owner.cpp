@@ -17,13 +17,13 @@ int Building::hpPercent() const {
 bool Building::changeHP(int amount, QXLifeNode* source, bool showNumber) {
     if (amount == 0) return false;
     if (amount > 0) {
-        hp_ = std::min(hp_ + amount, getHPMax());
+        hp_ = std::min(wholeNumber(int64_t{hp_} + amount), getHPMax());
         if (hp_ == getHPMax() && outOfService_) repaired();
         return false;
     }
     hp_ += amount;
     if (showNumber) {
-        const int jitter = Battle::rand() % 30 - 15;
+        const int jitter = battle().rand() % 30 - 15;
         battle().events().buildingHurt(*this, {std::max(jitter - amount, 0), jitter, 0});
     }
     if (Squad* attacker = asSquad(source); attacker && !attacker->isDying())
@@ -38,10 +38,10 @@ void Building::repaired() {
     outOfService_ = false;
     if (getOwner() == OWNER_PLAYER) {
         battle().tellBeginner("PVE_REPAIR");
-        GameGlobal::instance()->players[OWNER_PLAYER].updateRateData();
+        battle().side(OWNER_PLAYER).updateRateData();
         battle().events().tutorial("repair_finish");
     }
-    QXGameScript::instance()->buildChangeOwner(mapId_, getOwner(), true);
+    battle().script().buildChangeOwner(mapId_, getOwner(), true);
 }
 
 void Building::goDead() {
@@ -49,7 +49,7 @@ void Building::goDead() {
     outOfService_ = true;
     driveOut();
     clearTargetAndListeners();
-    GameGlobal::instance()->gFocusPoint = getGamePosition();
+    battle().events().somethingHappened(getGamePosition());
     battle().events().sound(VOL_GONGPOJUDIAN);
     const bool enemys = getOwner() == OWNER_ENEMY;
     if (enemys) battle().events().tutorial("destory_build");
@@ -73,9 +73,8 @@ void Building::replaceSatellites(OWNER owner) {
 namespace {
 
 // How far new players get in the third stage.
-void reportProgress(int mapId) {
-    if (GameGlobal::instance()->g_point_id != 3 || ModelMgr::instance()->getChapters()->isPointPass(3))
-        return;
+void reportProgress(const Battle& battle, int mapId) {
+    if (battle.setup().stage->pointId != 3 || ModelMgr::instance()->getChapters()->isPointPass(3)) return;
     if (mapId == 2 || mapId == 3) QXNet::instance()->sendClientLogRecordReq(0, mapId + 6);
 }
 
@@ -83,9 +82,8 @@ void reportProgress(int mapId) {
 
 bool Building::changeOwner(OWNER owner) {
     if (owner == getOwner()) return false;
-    GameGlobal* global = GameGlobal::instance();
     // Only in a duel has the third side cities of its own.
-    if (owner == OWNER_ALLY && !isMode(PVE_MODE_RTPK)) owner = OWNER_PLAYER;
+    if (owner == OWNER_ALLY && !battle().isMode(PVE_MODE_RTPK)) owner = OWNER_PLAYER;
     const OWNER before = getOwner();
     setOwner(owner);
     if (!isKey()) {
@@ -93,14 +91,14 @@ bool Building::changeOwner(OWNER owner) {
         return true;
     }
     replaceSatellites(owner);
-    global->players[before].removeBuild(this);
-    global->players[owner].addBuild(this);
-    global->players[OWNER_PLAYER].updateRateData();
+    battle().side(before).removeBuild(this);
+    battle().side(owner).addBuild(this);
+    battle().side(OWNER_PLAYER).updateRateData();
     battle().events().ownerChanged(*this);
     if (owner == OWNER_PLAYER) {
         battle().events().tutorial("build_occupy");
-        reportProgress(mapId_);
+        reportProgress(battle(), mapId_);
     }
-    QXGameScript::instance()->buildChangeOwner(mapId_, owner, false);
+    battle().script().buildChangeOwner(mapId_, owner, false);
     return true;
 }

@@ -3,7 +3,6 @@
 #include <array>
 
 #include "Classes/battle/rules/battle.h"
-#include "Classes/model/game_global.h"
 
 namespace {
 
@@ -53,8 +52,8 @@ class SkillLogicHellFire : public GreatSkill {
         constexpr float flight = 0.4f;
         if (!hasSection("bottom")) return;
         for (Ball& ball : balls_) {
-            const float delay = static_cast<float>(Battle::rand() % 25) / 10;
-            const int x = Battle::rand() % width + 50, y = Battle::rand() % height + 80;
+            const float delay = static_cast<float>(battle().rand() % 25) / 10;
+            const int x = battle().rand() % width + 50, y = battle().rand() % height + 80;
             ball = {{static_cast<float>(x), static_cast<float>(y)}, delay + flight};
             battle().events().skillStrikes(*this, ball.at, delay);
         }
@@ -73,7 +72,7 @@ class SkillLogicHellFire : public GreatSkill {
         battle().events().fieldShakes();
         forEachSquad(opponents(), [=](Squad& squad) {
             if (squad.type() != SOLDIER_HERO && distanceSquared(squad.getGamePosition(), at) < reach)
-                squad.changeHP(-static_cast<int>(static_cast<float>(squad.getHp()) * 0.33f), nullptr, false);
+                squad.suffer(-static_cast<int>(static_cast<float>(squad.getHp()) * 0.33f));
         });
         for (const auto& city : battle().buildings())
             if (!city->dead() && city->isKey() && city->getOwner() == opponents() &&
@@ -97,7 +96,7 @@ class SkillLogicSummon : public GreatSkill {
         forEachSquad(opponents(), [&](Squad& squad) {
             if (count == turned_.size() || squad.type() == SOLDIER_HERO || squad.getMonster()) return;
             turned_[count++] = {&squad, squad.getGamePosition()};
-            squad.changeHP(-2 * squad.getHPMax(), nullptr, false);
+            squad.suffer(wholeNumber(int64_t{-2} * squad.getHPMax()));
             battle().events().skillStrikes(*this, squad.getGamePosition(), 0);
         });
     }
@@ -112,9 +111,9 @@ class SkillLogicSummon : public GreatSkill {
     }
 
     void raise(Squad& old, Vec2 at) {
-        if (GameGlobal::instance()->players[caster()].getSoldierID(old.type()) <= 0) return;
-        Squad* squad =
-            Squad::createSquad(battle(), SquadData(caster(), old.type(), nullptr), at, DIR_RIGHT_DOWN);
+        if (battle().side(caster()).getSoldierID(old.type()) <= 0) return;
+        Squad* squad = Squad::createSquad(battle(), SquadData(battle().side(caster()), old.type(), nullptr),
+                                          at, DIR_RIGHT_DOWN);
         const auto &from = old.soldiers(), &to = squad->soldiers();
         for (size_t i = 0; i < std::min(from.size(), to.size()); ++i)
             to[i]->setPosition(from[i]->getPosition());
@@ -139,7 +138,7 @@ class SkillLogicAvatar : public GreatSkill {
 
     void begin() override {
         forEachSquad(own(), [this](Squad& squad) {
-            squad.changeHP(10 * squad.getHPMax(), nullptr, false);
+            squad.suffer(wholeNumber(int64_t{10} * squad.getHPMax()));
             squad.forEachUnit(
                 [this](Soldier& unit) { battle().events().unitEffect(unit, UnitEffect::avatar); });
         });

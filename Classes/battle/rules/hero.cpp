@@ -102,7 +102,7 @@ void Hero::attack(TargetNode& target) {
     if (strikes_ % 5 == 4)
         playPicture(SWF_SUPERATTACK);
     else
-        playPicture(Battle::rand() & 1 ? SWF_ATTACK2 : SWF_ATTACK1);
+        playPicture(battle().rand() & 1 ? SWF_ATTACK2 : SWF_ATTACK1);
     battle().playSoldierVolEffect(VOL_DAOKAN);
     const float damage = getDamageNum();
     Soldier* aimed = asSoldier(&target);

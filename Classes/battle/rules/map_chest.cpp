@@ -3,10 +3,8 @@
 #include "Classes/battle/rules/battle.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/model/game_global.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "engine/base/log.h"
-#include "engine/base/notices.h"
 
 namespace {
 
@@ -55,12 +53,10 @@ void MapChest::onActive(OWNER owner) {
     battle_.events().chestOpened(*this);
     battle_.events().tutorial("get_chest");
     battle_.events().sound(content_.type == CHEST_BOMB ? VOL_PVE_TREASURE_BOMB : VOL_PVE_TREASURE_OPEN);
-    if (ActorPassInstanceReq* report = GameGlobal::instance()->m_pPassInstance.get()) {
-        PVEChestData& entry = *report->add_chestdataarray();
-        entry.set_type(content_.type);
-        entry.set_param1(content_.value);
-        entry.set_param2(content_.index);
-    }
+    PVEChestData& entry = *battle_.record().add_chestdataarray();
+    entry.set_type(content_.type);
+    entry.set_param1(content_.value);
+    entry.set_param2(content_.index);
 }
 
 void MapChest::takeOut() {
@@ -77,8 +73,8 @@ void MapChest::takeOut() {
     if (content_.type != CHEST_HERO) return;
     wait_ = heroWaits;
     if (const engine::Ref<CardModel> card = makeGeneral(content_))
-        squad_ = Squad::createSquad(battle_, SquadData(OWNER_PLAYER, SOLDIER_HERO, card), position_,
-                                    DIR_RIGHT_DOWN);
+        squad_ = Squad::createSquad(battle_, SquadData(battle_.side(OWNER_PLAYER), SOLDIER_HERO, card),
+                                    position_, DIR_RIGHT_DOWN);
     else
         engine::logf("ERROR: MapChest::onActive HERO ID %d", content_.index);
 }
@@ -128,8 +124,7 @@ void MapChest::explode() {
 // Found food may exceed what the side can store, mana not.
 void MapChest::close() {
     gone_ = true;
-    if (content_.type == CHEST_FOOD)
-        engine::notices().post("NOTIFY_PLAYER_CHANGE_HAVERES", QXRes{content_.value, 0, 0, false});
-    if (content_.type == CHEST_MANA)
-        engine::notices().post("NOTIFY_PLAYER_CHANGE_HAVERES", QXRes{0, content_.value, 0, true});
+    QXPlayer& player = battle_.side(OWNER_PLAYER);
+    if (content_.type == CHEST_FOOD) player.changeHaveRes({content_.value, 0, 0, false});
+    if (content_.type == CHEST_MANA) player.changeHaveRes({0, content_.value, 0, true});
 }

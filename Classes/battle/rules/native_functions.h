@@ -19,9 +19,14 @@ inline int toInteger(double number) {
     return number != number ? 0 : static_cast<int>(std::min(std::max(number, -most), most));
 }
 
+// An argument that scripts pass, or not, and nobody reads.
+struct Ignored {};
+
 template <class T>
 T read(lua_State* state, int index) {
-    if constexpr (std::is_same_v<T, int>)
+    if constexpr (std::is_same_v<T, Ignored>)
+        return {};
+    else if constexpr (std::is_same_v<T, int>)
         return toInteger(luaL_checknumber(state, index));
     else if constexpr (std::is_same_v<T, float>)
         return static_cast<float>(luaL_checknumber(state, index));

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Classes/battle/rules/battle.h"
-#include "Classes/model/game_global.h"
 
 void QXPlayer::addBuild(Building* city) {
     if (city) keyBuildings_.push_back(city);
@@ -21,7 +20,7 @@ Building* QXPlayer::getBuildingByType(int search) const {
     float best = 0;
     for (Building* own : keyBuildings_) {
         if (search == nearestAttacked && own->getListeners().empty()) continue;
-        for (const QXPlayer& side : GameGlobal::instance()->players) {
+        for (const QXPlayer& side : *own->battle().setup().sides) {
             if (&side == this) continue;
             for (Building* other : side.keyBuildings_) {
                 const float distance = sign * own->buildingDistance(*other);

@@ -40,7 +40,7 @@ void affect(SkillLogic& skill, int side, int way, Amount amount, Act act) {
     Squads squads = reached(skill, side);
     if (squads.empty()) return;
     const size_t count = squads.size();
-    if (way == WAY_SOMEONE) squads = {squads[static_cast<size_t>(Battle::rand()) % count]};
+    if (way == WAY_SOMEONE) squads = {squads[static_cast<size_t>(skill.battle().rand()) % count]};
     if (way == WAY_SHARED) amount /= static_cast<Amount>(count);
     affect(squads, amount, act);
 }
@@ -67,7 +67,7 @@ Squads weakest(const Squads& squads) {
     return found;
 }
 
-void changeHP(Squad& squad, int amount) { squad.changeHP(amount, nullptr, false); }
+void changeHP(Squad& squad, int amount) { squad.suffer(amount); }
 
 void Heal(SkillLogic& skill, int side, int way, int amount) {
     if (way == WAY_WEAKEST)
@@ -85,7 +85,7 @@ void Damage(SkillLogic& skill, int side, int way, int amount) {
 template <int sign>
 void changeHPPercent(SkillLogic& skill, int side, int way, float percent) {
     affect(skill, side, way, sign * percent / 100, [](Squad& squad, float part) {
-        changeHP(squad, static_cast<int>(part * static_cast<float>(squad.getHPMax())));
+        changeHP(squad, wholeNumber(part * static_cast<float>(squad.getHPMax())));
     });
 }
 
@@ -152,7 +152,7 @@ void NoAttack(SkillLogic& skill, int side, int way, float tenths) {
     });
 }
 
-void Freeze(SkillLogic& skill, int side, int way, int, float tenths) {
+void Freeze(SkillLogic& skill, int side, int way, native::Ignored, float tenths) {
     affectOrFirst(skill, side, way, tenths / 10, [](Squad& squad, float seconds) {
         squad.forEachUnit([=](Soldier& unit) { unit.setBuffTimeFreeze(unit.getBuffTimeFreeze() + seconds); });
         squad.setBuffTimeFreeze(seconds);

@@ -24,10 +24,7 @@ template <size_t Size>
 void readSections(const CardModel* card, std::array<float, Size>& lengths) {
     lengths.fill(-1);
     const int id = card ? card->getCardAnimID() : 0;
-    if (id < 1) {
-        REPORT_FAULT("a general without a figure");
-        return;
-    }
+    if (id < 1) return;
     const engine::AnimationFile* file =
         readFigure(QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(id)));
     for (int section = SWF_IDLE; section <= SWF_SUPERATTACK; ++section)
@@ -83,12 +80,12 @@ void Soldier::setUp(int modelId, SoldierDir dir, const SoldierStats& stats) {
     modelId_ = modelId;
     facing_ = adjustDir(type_, dir);
     if (isHero()) {
-        readSections(squad_.card(), pictureLengths_);
-        playPicture(SWF_IDLE);
+        if (!squad_.card() || squad_.card()->getCardAnimID() < 1) REPORT_FAULT("a general without a figure");
+        findFigure();
         showsDeath_ = true;
     } else {
         readFrames(modelId, pictureLengths_);
-        showsDeath_ = Battle::rand() % 10 > 6;
+        showsDeath_ = battle().rand() % 10 > 6;
     }
     size_ = QXSoldierDataConfig::getSoldierSize(modelId);
     hp_ = hpMax_ = stats.hp;
@@ -98,6 +95,12 @@ void Soldier::setUp(int modelId, SoldierDir dir, const SoldierStats& stats) {
     attackInterval_ = stats.attackInterval;
     range_ = stats.range;
     meleeFactor_ = static_cast<float>(100 - stats.meleePenalty) / 100;
+}
+
+void Soldier::findFigure() {
+    if (!isHero() || picture_.starts() > 0) return;
+    readSections(squad_.card(), pictureLengths_);
+    playPicture(SWF_IDLE);
 }
 
 Battle& Soldier::battle() const { return squad_.battle(); }

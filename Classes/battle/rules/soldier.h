@@ -41,6 +41,8 @@ class Soldier : public TargetNode {
                                               const SoldierStats& stats);
     // Once, when everything is known.
     void setUp(int modelId, SoldierDir dir, const SoldierStats& stats);
+    // A general whose pictures were still on their way may have them now.
+    void findFigure();
 
     Squad& squad() const { return squad_; }
     Battle& battle() const;

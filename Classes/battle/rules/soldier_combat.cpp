@@ -7,7 +7,6 @@
 #include "Classes/battle/rules/soldier_states.h"
 #include "Classes/battle/rules/squad_states.h"
 #include "Classes/model/chapters.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/util/fault.h"
@@ -66,18 +65,17 @@ bool Soldier::suffer(int amount, Soldier* attacker, bool showNumber) {
 void Soldier::countDamage(int dealt) const {
     const OWNER owner = squad_.getOwner();
     if (owner == OWNER_ALLY) return;
-    GameGlobal* global = GameGlobal::instance();
-    global->players[owner].addDamage(dealt);
-    const int boss = global->getWorldBossID();
+    battle().side(owner).addDamage(dealt);
+    const int boss = battle().setup().boss.id;
     if (owner == OWNER_ENEMY && boss > 0 && squad_.getScriptID() == boss)
-        global->setWorldBossDamage(global->getWorldBossDamage() + dealt);
+        battle().setBossDamage(battle().getBossDamage() + dealt);
 }
 
 namespace {
 
 // How new players fare against the first strong general decides how strong he is made.
 void reportFirstBoss(const Squad& fallen, const Soldier* attacker) {
-    if (GameGlobal::instance()->g_point_id != 3 || ModelMgr::instance()->getChapters()->isPointPass(3))
+    if (fallen.battle().setup().stage->pointId != 3 || ModelMgr::instance()->getChapters()->isPointPass(3))
         return;
     const auto isBoss = [](const Squad& squad) {
         return squad.getOwner() == OWNER_ENEMY && squad.type() == SOLDIER_HERO;
@@ -92,10 +90,10 @@ void reportFirstBoss(const Squad& fallen, const Soldier* attacker) {
 bool Soldier::changeHP(int amount, Soldier* attacker, bool showNumber) {
     if (amount == 0 || (amount < 0 && getFightState() == takesNoDamage)) return false;
     if (amount < 0) {
-        amount = static_cast<int>(static_cast<float>(amount) * getIncomingDamageFactor());
+        amount = wholeNumber(static_cast<float>(amount) * getIncomingDamageFactor());
         countDamage(std::min(-amount, hp_));
     }
-    hp_ += amount;
+    hp_ = wholeNumber(int64_t{hp_} + amount);
     squad_.refreshHp();
     const bool died = hp_ <= 0;
     if (died) {
@@ -110,7 +108,7 @@ bool Soldier::changeHP(int amount, Soldier* attacker, bool showNumber) {
     }
     if (showNumber && amount < 0) {
         constexpr float flight = 80;
-        const int jitter = Battle::rand() % 30 - 15;
+        const int jitter = battle().rand() % 30 - 15;
         const bool rightOfIt = attacker && getPosition().x > attacker->getPosition().x;
         battle().events().unitHurt(*this, {jitter - amount, jitter,
                                            !attacker   ? 0
@@ -133,5 +131,6 @@ void Soldier::revive() {
 }
 
 void Soldier::update1Second() {
+    findFigure();
     if (poisonTime_ > 0) changeHP(getBuffValuePoison(), nullptr, false);
 }

@@ -65,7 +65,7 @@ float Cavalry::getDamageNum() {
         showAdvantage(*this, *target);
         return damage * 1.5f;
     }
-    const bool leaps = getSoldierID() == tiger && firstStrike_ && Battle::rand() % 5 == 0;
+    const bool leaps = getSoldierID() == tiger && firstStrike_ && battle().rand() % 5 == 0;
     return leaps ? damage * 3 : damage;
 }
 
@@ -73,7 +73,7 @@ void Archer::attack(TargetNode& target) {
     if (picture().ended()) playPicture(inMelee_ ? ANIM_MELEE : ANIM_ATTACK);
     hit(target, asAmount(getDamageNum()));
     Soldier* victim = asSoldier(&target);
-    if (getSoldierID() == javelinThrower && victim && Battle::rand() % 100 <= 25) {
+    if (getSoldierID() == javelinThrower && victim && battle().rand() % 100 <= 25) {
         // The more attack him, the more poison he can hold: one dose for each of the others.
         const int dose = static_cast<int>(static_cast<float>(-hpMax()) * 0.03f);
         const int doses = std::max(static_cast<int>(victim->getListeners().size()) - 1, 0);
@@ -98,7 +98,7 @@ void Special::attack(TargetNode& target) {
         return;
     }
     Soldier* victim = asSoldier(&target);
-    if (victim && Battle::rand() % 100 <= 15) victim->setBuffTimeFreeze(victim->getBuffTimeFreeze() + 2);
+    if (victim && battle().rand() % 100 <= 15) victim->setBuffTimeFreeze(victim->getBuffTimeFreeze() + 2);
     hit(target, asAmount(getDamageNum()));
     constexpr Vec2 hands = {0, 20};
     battle().playSoldierVolEffect(VOL_SHEJIAN);

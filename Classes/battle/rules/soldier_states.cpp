@@ -19,7 +19,7 @@ void QXSoldierStateFight::Enter(Soldier& soldier) {
     soldier.strikes_ = 0;
     // Riders strike at once, the others not all at the same time.
     const float part =
-        soldier.type() == SOLDIER_CAVALRY ? 1 : static_cast<float>(Battle::rand() % 5) * 0.125f;
+        soldier.type() == SOLDIER_CAVALRY ? 1 : static_cast<float>(soldier.battle().rand() % 5) * 0.125f;
     soldier.attackTimer_ = part * soldier.attackInterval_;
 }
 
@@ -39,7 +39,7 @@ void QXSoldierStateFight::Execute(Soldier& soldier, float seconds) {
 
 namespace {
 
-VOL_TYPE deathCry(int soldierId) {
+VOL_TYPE deathCry(Battle& battle, int soldierId) {
     switch (soldierId) {
         case 9:
             return VOL_PVE_HORSE_DIE;
@@ -49,7 +49,7 @@ VOL_TYPE deathCry(int soldierId) {
         case 15:
             return VOL_PVE_WOOD_DIE;
         default:
-            return static_cast<VOL_TYPE>(VOL_DIEVOL1 + Battle::rand() % 3);
+            return static_cast<VOL_TYPE>(VOL_DIEVOL1 + battle.rand() % 3);
     }
 }
 
@@ -65,8 +65,8 @@ void mourn(Squad& squad) {
 
 void QXSoldierStateDie::Enter(Soldier& soldier) {
     Squad& squad = soldier.squad();
-    soldier.battle().playSoldierVolEffect(deathCry(soldier.getSoldierID()));
-    const int effect = Battle::rand() % 5;
+    soldier.battle().playSoldierVolEffect(deathCry(soldier.battle(), soldier.getSoldierID()));
+    const int effect = soldier.battle().rand() % 5;
     soldier.battle().events().unitFell(soldier, soldier.showsDeath_ ? effect : -1);
     soldier.hp_ = 0;
     soldier.clearTargetAndListeners();
@@ -76,7 +76,7 @@ void QXSoldierStateDie::Enter(Soldier& soldier) {
     soldier.playPicture(soldier.isHero() ? int{SWF_DIE} : int{ANIM_DIE});
     if (!squad.hero()) return;
     const int card = squad.card() ? squad.getCardModelID() : 0;
-    QXGameScript::instance()->HeroDead(squad.getOwner(), card);
+    soldier.battle().script().HeroDead(squad.getOwner(), card);
     if (!soldier.isHero()) return;
     mourn(squad);
     squad.calculateHpMax();

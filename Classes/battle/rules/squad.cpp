@@ -4,10 +4,8 @@
 
 #include "Classes/battle/rules/battle.h"
 #include "Classes/battle/rules/squad_states.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
-#include "engine/base/notices.h"
 
 using Config = QXSoldierDataConfig;
 
@@ -23,13 +21,12 @@ void introduceSoldiers(Battle& battle, int type, int soldierId) {
 }
 
 // Where the report tells of the squad; null when it has enough of them.
-PVEEntityData* newEntry(const SquadData& data) {
+PVEEntityData* newEntry(ActorPassInstanceReq& record, const SquadData& data) {
     constexpr int mostEntries = 5;
-    ActorPassInstanceReq* report = GameGlobal::instance()->m_pPassInstance.get();
-    if (!report || !data.recorded) return nullptr;
-    if (data.owner == OWNER_ENEMY && report->aidata_size() < mostEntries) return report->add_aidata();
+    if (!data.recorded) return nullptr;
+    if (data.owner == OWNER_ENEMY && record.aidata_size() < mostEntries) return record.add_aidata();
     const bool players = data.owner == OWNER_PLAYER && data.type < SOLDIER_HERO;
-    return players && report->playerdata_size() < mostEntries ? report->add_playerdata() : nullptr;
+    return players && record.playerdata_size() < mostEntries ? record.add_playerdata() : nullptr;
 }
 
 }  // namespace
@@ -50,7 +47,7 @@ Squad::Squad(Battle& battle, const SquadData& data)
       type_(data.type),
       states_(*this, theState<QXSquadStateStand>()),
       capacity_(data.capacity),
-      idleTime_(static_cast<float>(Battle::rand() % idleTalkStart)),
+      idleTime_(static_cast<float>(battle.rand() % idleTalkStart)),
       range_(data.range),
       attackInterval_(data.attackInterval),
       engagementInterval_(data.attackInterval),
@@ -58,23 +55,21 @@ Squad::Squad(Battle& battle, const SquadData& data)
     constexpr int seesFurther = 40, radius = 20;
     sight_ = data.sight + seesFurther;
     setCollideRadius(radius);
-    if (data.owner != OWNER_ALLY)
-        soldierId_ = GameGlobal::instance()->players[data.owner].getSoldierID(data.type);
-    const int first = Battle::rand(), second = Battle::rand();
+    if (data.owner != OWNER_ALLY) soldierId_ = battle.side(data.owner).getSoldierID(data.type);
+    const int first = battle.rand(), second = battle.rand();
     iconOffset_ = {static_cast<float>(second % 16 - 8), static_cast<float>(first % 16 + 87)};
 }
 
 Squad::~Squad() { releaseCard(); }
 
 void Squad::muster(const SquadData& data, SoldierDir dir) {
-    PVEEntityData* entry = newEntry(data);
+    PVEEntityData* entry = newEntry(battle().record(), data);
     addSoldiers(data, dir, entry);
     if (data.card) addHero(data, dir, entry);
     calculateHpMax();
     hasMorale_ = data.hasMorale;
     setMorale(data.morale);
-    if (getOwner() == OWNER_PLAYER)
-        engine::notices().post("NOTIFY_PLAYER_CHANGE_HAVERES", QXRes{0, 0, capacity_});
+    if (getOwner() == OWNER_PLAYER) battle().side(OWNER_PLAYER).changeHaveRes({0, 0, capacity_});
     resetVelocity();
 }
 
@@ -109,18 +104,19 @@ void Squad::addHero(const SquadData& data, SoldierDir dir, PVEEntityData* entry)
     card_->setCanRecruit(false);
     setCardModelID(card_->getModelId());
     const int radius = Config::getCollideRadius(SOLDIER_HERO);
-    const SoldierStats stats = {static_cast<int>(static_cast<float>(card_->getDmg()) * data.attackFactor),
-                                static_cast<int>(static_cast<float>(card_->getMaxHP()) * data.hpFactor),
-                                radius,
-                                data.moveSpeed,
-                                radius,
-                                Config::getAtkSpd(SOLDIER_HERO, data.owner, card_),
-                                static_cast<int>(Config::getMeleePenalty(SOLDIER_HERO, data.owner))};
+    const SoldierStats stats = {
+        static_cast<int>(static_cast<float>(card_->getDmg()) * data.attackFactor),
+        static_cast<int>(static_cast<float>(card_->getMaxHP()) * data.hpFactor),
+        radius,
+        data.moveSpeed,
+        radius,
+        Config::getAtkSpd(SOLDIER_HERO, battle().side(data.owner), card_),
+        static_cast<int>(Config::getMeleePenalty(SOLDIER_HERO, battle().side(data.owner)))};
     hero_ = Soldier::createSoldier(0, *this, SOLDIER_HERO, dir, stats);
     Vec2 offset;
     if (!soldiers_.empty()) {
-        offset.x = static_cast<float>(25 + Battle::rand() % 8);
-        offset.y = static_cast<float>(5 + Battle::rand() % 6);
+        offset.x = static_cast<float>(25 + battle().rand() % 8);
+        offset.y = static_cast<float>(5 + battle().rand() % 6);
     }
     hero_->setFormation(offset);
     hero_->setPosition(getPosition() + offset);
@@ -151,13 +147,17 @@ bool Squad::isInCity() const { return states_.is<QXSquadStateCity>(); }
 
 bool Squad::isEnemy(OWNER owner) const {
     if (owner == getOwner()) return false;
-    return isMode(PVE_MODE_RTPK) || owner == OWNER_ENEMY || getOwner() == OWNER_ENEMY;
+    return battle().isMode(PVE_MODE_RTPK) || owner == OWNER_ENEMY || getOwner() == OWNER_ENEMY;
 }
 
 bool Squad::standsFor(OWNER owner) const { return getOwner() == owner && !dead() && !isDying(); }
 
 void Squad::setOwner(OWNER owner) {
-    if (type_ == SOLDIER_HERO) QXLifeNode::setOwner(owner);
+    if (type_ != SOLDIER_HERO || owner == getOwner()) return;
+    QXLifeNode::setOwner(owner);
+    // Neither his old enemies nor his old comrades are what they were.
+    clearTargetAndListeners();
+    forEachUnit([](Soldier& soldier) { soldier.clearTargetAndListeners(); });
 }
 
 void Squad::cityEnter(Building& building) {
@@ -215,11 +215,11 @@ void Squad::recoverMorale(float seconds) {
     moraleTime_ += seconds;
     if (moraleTime_ < untilRecovered) return;
     moraleTime_ = 0;
-    setMorale(Config::getMorale(type_, getOwner()));
+    setMorale(Config::getMorale(type_, battle().side(getOwner())));
 }
 
 void Squad::speak(const std::string& text, float seconds) {
-    idleTime_ = static_cast<float>(Battle::rand() % idleTalkStart);
+    idleTime_ = static_cast<float>(battle().rand() % idleTalkStart);
     battle().events().squadSpeaks(*this, text, seconds);
 }
 

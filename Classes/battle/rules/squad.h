@@ -87,6 +87,8 @@ class Squad : public QXLifeNode {
     int getHp() const;
     int calculateHpMax();
     bool changeHP(int amount, QXLifeNode* source, bool showNumber) override;
+    // A spell's damage (below 0) or help; shown above it.
+    void suffer(int amount);
     void refreshHp() { hpChanged_ = true; }
     int hpPercent() const;
     float healRate() const { return 0.03f; }
@@ -122,6 +124,8 @@ class Squad : public QXLifeNode {
     // On the ground, though the squad may cut a corner.
     Vec2 getGamePosition() override;
     Vec2 aimPoint() const { return aimPoint_; }
+    // It fights, and will go elsewhere afterwards.
+    bool remembersOrder() const;
     // Not direct: to where it is on its way.
     void setAimPoint(Vec2 point, bool direct);
     // Prepares the way that startMove then takes. With keepPreview also for the player to see.

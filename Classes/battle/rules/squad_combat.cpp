@@ -79,6 +79,12 @@ bool Squad::changeHP(int amount, QXLifeNode* source, bool showNumber) {
     return isDying();
 }
 
+void Squad::suffer(int amount) {
+    const int before = getHp();
+    changeHP(amount, nullptr, false);
+    if (const int change = getHp() - before) battle().events().squadChanged(*this, change);
+}
+
 void Squad::setAttackPercent(float percent) {
     forEachUnit([=](Soldier& soldier) {
         if (!soldier.isHero() || !soldier.dying()) soldier.resetBuffValueAttackTempPercent(percent, 1);

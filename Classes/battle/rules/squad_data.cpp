@@ -1,11 +1,9 @@
 #include "Classes/battle/rules/squad_data.h"
 
-#include "Classes/model/game_global.h"
-
 using Config = QXSoldierDataConfig;
 
-SquadData::SquadData(OWNER side, int troops, CardModel* general)
-    : owner(side),
+SquadData::SquadData(const QXPlayer& side, int troops, CardModel* general)
+    : owner(side.getOwner()),
       type(troops),
       card(general),
       units(Config::getUnitsNum(troops, side)),
@@ -20,8 +18,7 @@ SquadData::SquadData(OWNER side, int troops, CardModel* general)
       attackInterval(Config::getAtkSpd(troops, side, general)),
       meleePenalty(Config::getMeleePenalty(troops, side)),
       capacity(Config::getCapacity(troops, side)) {
-    if (side == OWNER_ALLY) return;
-    const QXPlayer& player = GameGlobal::instance()->players[side];
-    attackFactor = player.getAtkBuff();
-    hpFactor = player.getHPBuff();
+    if (owner == OWNER_ALLY) return;
+    attackFactor = side.getAtkBuff();
+    hpFactor = side.getHPBuff();
 }

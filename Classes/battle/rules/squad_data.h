@@ -5,7 +5,7 @@
 
 struct SquadData {
     // The general may be null.
-    SquadData(OWNER side, int troops, CardModel* general);
+    SquadData(const QXPlayer& side, int troops, CardModel* general);
 
     OWNER owner;
     int type;  // a SOLDIER_TYPE

@@ -34,6 +34,13 @@ void Squad::setAimPoint(Vec2 point, bool direct) {
         aimPoint_ = route_.front();
 }
 
+bool Squad::remembersOrder() const {
+    constexpr float here = 48;
+    const auto isElsewhere = [this](Vec2 place) { return distanceSquared(aimPoint_, place) > here * here; };
+    return isFight() && getTarget() && isElsewhere(getPosition()) &&
+           isElsewhere(static_cast<QXLifeNode*>(getTarget())->getGamePosition());
+}
+
 bool Squad::pointOnSquad(Vec2 point) const {
     return wholeDistanceSquared(getPosition(), point) < getCollideRadius() * getCollideRadius();
 }

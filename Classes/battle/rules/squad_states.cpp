@@ -67,8 +67,8 @@ void QXSquadStateFight::Enter(Squad& squad) {
         squad.battle().playHeroVol(squad.card()->getVolEntry(), VOICE_ENTERS);
     if (squad.getOwner() == OWNER_PLAYER) squad.battle().events().tutorial("in_battle");
     const Squad* enemy = asSquad(squad.getTarget());
-    QXGameScript::instance()->SquadInFight(squad.getOwner(), squad.getScriptID(),
-                                           enemy ? enemy->getScriptID() : 0, enemy);
+    squad.battle().script().SquadInFight(squad.getOwner(), squad.getScriptID(),
+                                         enemy ? enemy->getScriptID() : 0, enemy);
 }
 
 void QXSquadStateFight::Execute(Squad& squad, float seconds) {
@@ -91,6 +91,7 @@ void QXSquadStateCity::Enter(Squad& squad) {
     squad.placeAt(city.getGamePosition());
     squad.aimPoint_ = city.getGamePosition();
     city.squadEnterCity(squad);
+    squad.setStatus(STATUS_GARRISON);
     squad.setHead(city.getHeroBornPos() - squad.getPosition());
     squad.forEachUnit([](Soldier& soldier) { soldier.setVisible(false); });
 }
@@ -110,21 +111,20 @@ void QXSquadStateCity::Exit(Squad& squad) {
     squad.placeAt(city->getGamePosition());
     squad.leftCityAt_ = city->getGamePosition();
     squad.forEachUnit([](Soldier& soldier) { soldier.setVisible(true); });
-    if (playersGeneral) QXGameScript::instance()->heroOut(squad.getCardModelID());
+    if (playersGeneral) squad.battle().script().heroOut(squad.getCardModelID());
 }
 
 void QXSquadStateDie::Enter(Squad& squad) {
     Battle& battle = squad.battle();
     squad.resetVelocity();
-    QXGameScript::instance()->SquadDead(squad.getOwner(), squad.getScriptID(), squad.getCardModelID());
+    squad.battle().script().SquadDead(squad.getOwner(), squad.getScriptID(), squad.getCardModelID());
     if (squad.getScriptID() != 0) {
         battle.getVectorDeadScriptSquad().push_back(squad.getScriptID());
-        GameGlobal::instance()->gFocusPoint = squad.getGamePosition();
+        battle.events().somethingHappened(squad.getGamePosition());
         squad.setScriptID(0);
     }
     squad.releaseCard();
-    if (squad.getOwner() == OWNER_PLAYER)
-        engine::notices().post("NOTIFY_PLAYER_CHANGE_HAVERES", QXRes{0, 0, -squad.capacity_});
+    if (squad.getOwner() == OWNER_PLAYER) battle.side(OWNER_PLAYER).changeHaveRes({0, 0, -squad.capacity_});
     squad.capacity_ = 0;
     squad.clearTargetAndListeners();
     const int drop = squad.getDropID();

@@ -5,9 +5,7 @@
 #include "Classes/battle/rules/native_functions.h"
 #include "Classes/battle/rules/squad_states.h"
 #include "Classes/config/json_config.h"
-#include "Classes/config/qx_level_config.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -19,27 +17,26 @@ using Text = std::optional<std::string>;
 
 constexpr int mostAtOnce = 50;  // of squads that one call may raise
 
-QXPlayer& enemy() { return global().players[OWNER_ENEMY]; }
-ActorPassInstanceReq* report() { return global().m_pPassInstance.get(); }
+QXPlayer& enemyOf(const Battle& battle) { return battle.side(OWNER_ENEMY); }
 
 // Scripts count sides from 1. Null, with a fault, for one that is not there.
-QXPlayer* sideOf(int side) {
-    if (side >= 1 && side <= 3) return &global().players[side - 1];
+QXPlayer* sideOf(const Battle& battle, int side) {
+    if (side >= 1 && side <= 3) return &battle.side(static_cast<OWNER>(side - 1));
     REPORT_FAULT("a script names no side");
     return nullptr;
 }
 
 // 1 to 5; anything else is whatever the enemy has.
-int troopType(int type) {
-    return type >= 1 && type <= QXPlayer::soldierTypes ? type - 1 : enemy().getRandomSoldier();
+int troopType(const Battle& battle, int type) {
+    return type >= 1 && type <= QXPlayer::soldierTypes
+               ? type - 1
+               : enemyOf(battle).getRandomSoldier(*battle.setup().dice);
 }
 
 SoldierDir facing(int flag) { return flag ? DIR_RIGHT_DOWN : DIR_LEFT_DOWN; }
 
-int enemyTimes(double value) { return native::toInteger(value * global().g_levelConfig->getEnemyBuff()); }
-
-Building* enemyCity(int id) {
-    const auto& cities = enemy().keyBuildings();
+Building* enemyCity(const Battle& battle, int id) {
+    const auto& cities = enemyOf(battle).keyBuildings();
     const auto found =
         std::find_if(cities.begin(), cities.end(), [=](const Building* city) { return city->mapId() == id; });
     return id == 0 || found == cities.end() ? nullptr : *found;
@@ -68,63 +65,59 @@ void withHero(const Battle& battle, int scriptId, Act act) {
 
 // ---- Squads come
 
-void Summon(Battle&, int cityId, int type, int count) {
-    Building* city = enemyCity(cityId);
+void Summon(Battle& battle, int cityId, int type, int count) {
+    Building* city = enemyCity(battle, cityId);
     if (!city || city->outOfService()) return;
     for (int i = 0; i < count && i < mostAtOnce; ++i) {
-        const int troops = troopType(type);
-        city->recruitSquad(troops, enemy().getCanRecruitCard(troops), DIR_RIGHT_DOWN);
+        const int troops = troopType(battle, type);
+        city->recruitSquad(troops, enemyOf(battle).getCanRecruitCard(troops), DIR_RIGHT_DOWN);
     }
 }
 
-void Monster(Battle& battle, int labelId, int) {
+void Monster(Battle& battle, int labelId) {
     constexpr int sight = 60;
     const MapLabel* label = battle.getMapLabel(LABEL_MONSTER, labelId);
     if (!label) return;
-    Squad* squad = Squad::createSquad(battle, SquadData(OWNER_ENEMY, enemy().getRandomSoldier(), nullptr),
-                                      label->position, DIR_RIGHT_DOWN);
+    const SquadData troops(enemyOf(battle), troopType(battle, 0), nullptr);
+    Squad* squad = Squad::createSquad(battle, troops, label->position, DIR_RIGHT_DOWN);
     squad->setDropID(labelId);
     squad->setSight(sight);
     squad->setMonster(true);
 }
 
-bool isWorldBoss(int heroId) { return isMode(PVE_MODE_WORLD_BOSS) && heroId == global().getWorldBossID(); }
-
-engine::Ref<CardModel> stageHero(int heroId) {
-    engine::Ref<CardModel> card = createAICard(heroId);
-    if (!card) return card;
-    card->setDmg(enemyTimes(card->getDmg()));
-    card->setMaxHP(enemyTimes(card->getMaxHP()));
-    return card;
+bool isWorldBoss(const Battle& battle, int heroId) {
+    return battle.isMode(PVE_MODE_WORLD_BOSS) && heroId == battle.setup().boss.id;
 }
 
 Squad* summonAlone(Battle& battle, OWNER owner, int place, CardModel* card, int dir, int scriptId) {
     const std::optional<Vec2> position = card ? bornAt(battle, place) : std::nullopt;
     if (!position) return nullptr;
-    Squad* squad = Squad::createSquad(battle, SquadData(owner, SOLDIER_HERO, card), *position, facing(dir));
+    Squad* squad =
+        Squad::createSquad(battle, SquadData(battle.side(owner), SOLDIER_HERO, card), *position, facing(dir));
     squad->setScriptID(scriptId);
     return squad;
 }
 
-void SummonHero(Battle& battle, int place, int heroId, int, int dir) {
-    Squad* squad = summonAlone(battle, OWNER_ENEMY, place, stageHero(heroId), dir, heroId);
-    if (squad && isWorldBoss(heroId)) squad->hero()->setHp(global().getWorldBossCurHP());
+void SummonHero(Battle& battle, int place, int heroId, native::Ignored, int dir) {
+    Squad* squad = summonAlone(battle, OWNER_ENEMY, place, createAICard(heroId), dir, heroId);
+    if (squad && isWorldBoss(battle, heroId)) squad->hero()->setHp(battle.setup().boss.hp);
 }
 
-void SummonHeroWithDmgBuff(Battle& battle, int place, int heroId, int, int dir, int damagePercent) {
+void SummonHeroWithDmgBuff(Battle& battle, int place, int heroId, native::Ignored, int dir,
+                           int damagePercent) {
     constexpr float sizeOfBoss = 1.4f;
-    const engine::Ref<CardModel> card = stageHero(heroId);
-    if (card && isWorldBoss(heroId)) card->setMaxHP(enemyTimes(global().getWorldBossMaxHP()));
+    const engine::Ref<CardModel> card = createAICard(heroId);
+    if (card && isWorldBoss(battle, heroId)) card->setMaxHP(battle.setup().boss.hpMax);
     Squad* squad = summonAlone(battle, OWNER_ENEMY, place, card, dir, heroId);
     if (!squad) return;
     squad->hero()->setIncomingDamageFactor(static_cast<float>(damagePercent) / 100);
-    if (!isWorldBoss(heroId)) return;
-    squad->hero()->setHp(global().getWorldBossCurHP());
+    if (!isWorldBoss(battle, heroId)) return;
+    squad->hero()->setHp(battle.setup().boss.hp);
     squad->hero()->setScale(sizeOfBoss);
 }
 
-void SummonFriendHero(Battle& battle, int place, int heroId, int, int fights, int dir) {
-    if (Squad* squad = summonAlone(battle, OWNER_ALLY, place, stageHero(heroId), dir, heroId))
+void SummonFriendHero(Battle& battle, int place, int heroId, native::Ignored, int fights, int dir) {
+    if (Squad* squad = summonAlone(battle, OWNER_ALLY, place, createAICard(heroId), dir, heroId))
         squad->setBattleFlag(fights != 0);
 }
 
@@ -137,43 +130,26 @@ engine::Ref<CardModel> cardWith(int modelId, int damage, int hp) {
 }
 
 void SummonBoss(Battle& battle, int place, int modelId, int damage, int hp, int dir, int scriptId) {
-    summonAlone(battle, OWNER_ENEMY, place, cardWith(modelId, enemyTimes(damage), enemyTimes(hp)), dir,
-                scriptId);
+    summonAlone(battle, OWNER_ENEMY, place, cardWith(modelId, damage, hp), dir, scriptId);
 }
-
-// While it lives, the stage's troops are this strong.
-class StrengthOfStage {
-  public:
-    StrengthOfStage(int damage, int hp)
-        : config_(*global().g_levelConfig), damage_(config_.getAI_DMG()), hp_(config_.getAI_HP()) {
-        config_.setAI_DMG(damage);
-        config_.setAI_HP(hp);
-    }
-    ~StrengthOfStage() {
-        config_.setAI_DMG(damage_);
-        config_.setAI_HP(hp_);
-    }
-
-  private:
-    QXLevelConfig& config_;
-    int damage_, hp_;
-};
 
 void SummonArmy(Battle& battle, int place, int type, int modelId, int damage, int hp, int scriptId) {
     if (place == 0) return;
-    damage = enemyTimes(damage * 0.5);
-    hp = enemyTimes(hp * 0.5);
+    damage /= 2;
+    hp /= 2;
     const engine::Ref<CardModel> card = modelId >= 1 ? cardWith(modelId, damage, hp) : nullptr;
     if (modelId >= 1 && !card) return;
-    const StrengthOfStage strength(damage, hp);
-    const int troops = troopType(type);
+    const int troops = troopType(battle, type);
+    QXPlayer& enemy = enemyOf(battle);
+    const auto usual = enemy.getStageTroops();
+    if (usual) enemy.setStageTroops(QXPlayer::Strength{damage, hp});
     Squad* squad = nullptr;
-    if (Building* city = enemyCity(place)) {
+    if (Building* city = enemyCity(battle, place)) {
         if (!city->outOfService()) squad = city->recruitSquad(troops, card, DIR_RIGHT_DOWN);
     } else if (const MapLabel* label = battle.getMapLabel(LABEL_SUMMON, place)) {
-        squad =
-            Squad::createSquad(battle, SquadData(OWNER_ENEMY, troops, card), label->position, DIR_RIGHT_DOWN);
+        squad = Squad::createSquad(battle, SquadData(enemy, troops, card), label->position, DIR_RIGHT_DOWN);
     }
+    enemy.setStageTroops(usual);
     if (squad) squad->setScriptID(scriptId);
 }
 
@@ -207,8 +183,7 @@ void ChangeStateFight(Battle& battle, int scriptId, int fights) {
 
 void KillHero(Battle& battle, int scriptId) {
     withSquad(battle, scriptId, [](Squad& squad) {
-        constexpr int most = 200000000;
-        squad.changeHP(-10 * std::min(squad.getHPMax(), most), nullptr, false);
+        squad.changeHP(wholeNumber(int64_t{-10} * squad.getHPMax()), nullptr, false);
     });
 }
 
@@ -297,21 +272,21 @@ std::array<int, 2> GetEnemyPos(Battle& battle, int side) {
 // ---- Buildings
 
 // For scripts the ally has no cities of interest.
-QXPlayer* cityHolder(int side) {
+QXPlayer* cityHolder(const Battle& battle, int side) {
     if (side == 3) REPORT_FAULT("a script asks for the ally's cities");
-    return sideOf(side);
+    return sideOf(battle, side);
 }
 
-int GetStronghold(Battle&, int side, int search) {
-    const QXPlayer* player = cityHolder(side);
+int GetStronghold(Battle& battle, int side, int search) {
+    const QXPlayer* player = cityHolder(battle, side);
     const Building* city = player ? player->getBuildingByType(search) : nullptr;
     return city ? city->mapId() : 0;
 }
 
 // The first city whose garrison no other beats.
 template <class Beats>
-int cityByGarrison(int side, int atLeast, Beats beats) {
-    const QXPlayer* player = cityHolder(side);
+int cityByGarrison(const Battle& battle, int side, int atLeast, Beats beats) {
+    const QXPlayer* player = cityHolder(battle, side);
     const Building* chosen = nullptr;
     if (player)
         for (const Building* city : player->keyBuildings()) {
@@ -322,11 +297,15 @@ int cityByGarrison(int side, int atLeast, Beats beats) {
         }
     return chosen ? chosen->mapId() : 0;
 }
-int GetSmallestStronghold(Battle&, int side) { return cityByGarrison(side, 0, std::less<int>()); }
-int GetLargestStronghold(Battle&, int side) { return cityByGarrison(side, 1, std::greater<int>()); }
+int GetSmallestStronghold(Battle& battle, int side) {
+    return cityByGarrison(battle, side, 0, std::less<int>());
+}
+int GetLargestStronghold(Battle& battle, int side) {
+    return cityByGarrison(battle, side, 1, std::greater<int>());
+}
 
-int GetBattleStrongholdNum(Battle&, int side) {
-    const QXPlayer* player = cityHolder(side);
+int GetBattleStrongholdNum(Battle& battle, int side) {
+    const QXPlayer* player = cityHolder(battle, side);
     if (!player) return 0;
     const auto& cities = player->keyBuildings();
     return static_cast<int>(std::count_if(cities.begin(), cities.end(), [](const Building* city) {
@@ -334,9 +313,9 @@ int GetBattleStrongholdNum(Battle&, int side) {
     }));
 }
 
-bool GetStrongholdSide(Battle&, int side, int mapId) {
+bool GetStrongholdSide(Battle& battle, int side, int mapId) {
     if (side < 1 || side > 3) return false;
-    const auto& cities = global().players[side - 1].keyBuildings();
+    const auto& cities = battle.side(static_cast<OWNER>(side - 1)).keyBuildings();
     return std::any_of(cities.begin(), cities.end(),
                        [=](const Building* city) { return city->mapId() == mapId; });
 }
@@ -411,7 +390,7 @@ void Chest(Battle& battle, int labelId, int type, int value, int index, std::str
     if (!label) return;
     battle.addChest(
         MapChest::Create(battle, labelId, {type, value, index, std::move(text)}, label->position, radius));
-    if (ActorPassInstanceReq* record = report()) record->set_chestnum(record->chestnum() + 1);
+    battle.record().set_chestnum(battle.record().chestnum() + 1);
     // To ask for a missing group is to fetch it before the chest is opened.
     const auto fetch = [](int group) {
         if (group > 0) QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(group));
@@ -431,20 +410,20 @@ void Chest(Battle& battle, int labelId, int type, int value, int index, std::str
 void CastSkill(Battle& battle, int skillId, int level) { battle.doSkill(skillId, level, OWNER_ENEMY, {}); }
 
 void CastSkillEx(Battle& battle, int skillId, int level, int side, int x, int y) {
-    if (sideOf(side))
+    if (sideOf(battle, side))
         battle.doSkill(skillId, level, static_cast<OWNER>(side - 1),
                        {static_cast<float>(x), static_cast<float>(y)});
 }
 
 void AICastSkill(Battle& battle, int skillId, int x, int y) {
-    if (const SkillModel* skill = enemy().getGameSkillByID(skillId))
+    if (const SkillModel* skill = enemyOf(battle).getGameSkillByID(skillId))
         battle.doSkill(skillId, skill->getLevel(), OWNER_ENEMY,
                        {static_cast<float>(x), static_cast<float>(y)});
 }
 
-std::array<int, 6> GetSkillData(Battle&, int side) {
+std::array<int, 6> GetSkillData(Battle& battle, int side) {
     std::array<int, 6> data{};
-    const QXPlayer* player = sideOf(side);
+    const QXPlayer* player = sideOf(battle, side);
     for (int slot = 0; player && slot < QXPlayer::skillSlots; ++slot)
         if (const SkillModel* skill = player->getGameSkill(slot)) {
             data[2 * slot] = skill->getID();
@@ -457,41 +436,39 @@ std::array<int, 6> GetSkillData(Battle&, int side) {
 
 int GetUseTime(Battle& battle) { return battle.getUseTime(); }
 int GetRemainTime(Battle& battle) { return battle.getRemainTime(); }
-int GetHardSet(Battle&) { return global().g_level_id; }
-int GetPlayerPower(Battle&) { return global().getPowerNum(); }
+int GetHardSet(Battle& battle) { return battle.setup().difficulty; }
+int GetPlayerPower(Battle& battle) { return battle.side(OWNER_PLAYER).getPowerNum(); }
 
-void SetInitRes(Battle&, int food, int mana) {
-    QXPlayer& player = global().players[OWNER_PLAYER];
+void SetInitRes(Battle& battle, int food, int mana) {
+    QXPlayer& player = battle.side(OWNER_PLAYER);
     QXRes have = player.getResHave();
     have.food = food;
     have.mana = mana;
     player.setResHave(have);
     player.refreshUI();
-    if (ActorPassInstanceReq* record = report()) {
-        record->set_foodmax(food);
-        record->set_manamax(mana);
-    }
+    battle.record().set_foodmax(food);
+    battle.record().set_manamax(mana);
 }
 
-bool GetPlayerCardId(Battle&, int modelId) {
-    for (const QXFightCard& list : global().players[OWNER_PLAYER].fightCards())
+bool GetPlayerCardId(Battle& battle, int modelId) {
+    for (const QXFightCard& list : battle.side(OWNER_PLAYER).fightCards())
         for (const auto& card : list.cards())
             if (card->getModelId() == modelId) return true;
     return false;
 }
 
-int strengthByLevel(const char* column, int otherwise) {
-    const PointModel* stage = global().getCurPointModel();
+int strengthByLevel(const Battle& battle, const char* column, int otherwise) {
+    const PointModel& stage = *battle.setup().stage;
     const Json::Value& table = JsonConfig::instance()->readJsonConfig("world_war_level", true);
-    if (!stage || stage->enemyLevel <= 0 || table.isNull()) return otherwise;
-    return cellNumber(tableRow(table, stage->enemyLevel - 1), column);
+    if (stage.enemyLevel <= 0 || table.isNull()) return otherwise;
+    return cellNumber(tableRow(table, stage.enemyLevel - 1), column);
 }
-int GetAtkByLevel(Battle&) { return strengthByLevel("atk", 1000); }
-int GetHpByLevel(Battle&) { return strengthByLevel("hp", 10000); }
+int GetAtkByLevel(Battle& battle) { return strengthByLevel(battle, "atk", 1000); }
+int GetHpByLevel(Battle& battle) { return strengthByLevel(battle, "hp", 10000); }
 
-std::array<int, 9> GetSquadData(Battle&, int side, int type) {
+std::array<int, 9> GetSquadData(Battle& battle, int side, int type) {
     std::array<int, 9> data{};
-    QXPlayer* player = sideOf(side);
+    QXPlayer* player = sideOf(battle, side);
     if (!player || type < 1 || type > QXPlayer::soldierTypes) {
         if (player) REPORT_FAULT("a script names no troops");
         return data;

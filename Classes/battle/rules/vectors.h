@@ -1,9 +1,18 @@
 #pragma once
 // Vector work of the fight, in single precision and the written order: a replay must give the same places.
 
+#include <algorithm>
+
 #include "engine/base/geometry.h"
 
 using engine::Vec2;
+
+// Hit points of the strongest come near the limit of an int: what is beyond counts as the limit.
+template <class Number>
+int wholeNumber(Number value) {
+    constexpr auto most = static_cast<Number>(2147483000);
+    return static_cast<int>(std::clamp(value, -most, most));
+}
 
 inline float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 inline float lengthSquared(Vec2 v) { return dot(v, v); }

@@ -37,6 +37,15 @@ bool needsTip(const Building& building) {
            ModelMgr::instance()->getChapters()->getChapterOpenNum(CHAPTER_MODE_NORMAL) <= 2;
 }
 
+// Then he has understood the hint.
+bool hasBuilt(const Battle& battle) {
+    const auto& buildings = battle.buildings();
+    return std::any_of(buildings.begin(), buildings.end(), [](const auto& building) {
+        return building->getOwner() == OWNER_PLAYER &&
+               (building->type() == BUILD_CAMP || building->type() == BUILD_WELL);
+    });
+}
+
 void show(Sprite* sprite, const std::string& path) { sprite->setTexture(textures().load(path)); }
 
 // From its foot to its top.
@@ -114,7 +123,8 @@ void BuildingView::follow(float) {
     }
     if (tip_)
         tip_->setVisible(building_->getOwner() == OWNER_PLAYER &&
-                         building_->battle().getGameState() == BATTLE_RUNNING);
+                         building_->battle().getGameState() == BATTLE_RUNNING &&
+                         !hasBuilt(building_->battle()));
     if (!hp_) return;
     placeLife();
     if (shownOwner_ != building_->getOwner()) colourLife();

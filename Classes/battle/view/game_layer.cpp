@@ -1,5 +1,6 @@
 #include "Classes/battle/view/game_layer.h"
 
+#include "Classes/UI/components/loading_ui.h"
 #include "Classes/battle/view/building_view.h"
 #include "Classes/battle/view/field_view.h"
 #include "Classes/battle/view/map_picture.h"
@@ -67,7 +68,14 @@ bool GameLayer::init() {
     sky_ = SkyNode::create(*battle_);
     map_->addChild(sky_, skyZ);
     composeMap();
+    whenLoaded(
+        this, {}, [this] { loadOK(); }, LoadingUI::ShowType::spinner);
     return true;
+}
+
+void GameLayer::loadOK() {
+    ready_ = true;
+    for (const auto& squad : battle_->squads()) squad->forEachUnit([](Soldier& one) { one.findFigure(); });
 }
 
 void GameLayer::composeMap() {
@@ -112,7 +120,7 @@ void GameLayer::onLeave() {
 }
 
 void GameLayer::update(float seconds) {
-    battle_->update(seconds);
+    if (ready_) battle_->update(seconds);
     for (const auto& [thing, view] : views_) view->follow(seconds);
     createCloud(director().frameInterval());
 }

@@ -31,6 +31,8 @@ class GameLayer : public engine::Layer,
     bool init() override;
 
     Battle& battle() const { return *battle_; }
+    // What the stage's script asked for is there. Until then nothing moves.
+    void loadOK();
     void pauseGame() { battle_->pauseGame(); }
     void resumeGame() { battle_->resumeGame(); }
     // Not while somebody speaks.
@@ -56,6 +58,7 @@ class GameLayer : public engine::Layer,
     void update(float seconds) override;
 
     void squadCame(Squad& squad) override;
+    void squadChanged(Squad& squad, int hitPoints) override;
     void squadGone(Squad& squad) override;
     void buildingCame(Building& building) override;
     void buildingGone(Building& building) override;
@@ -72,6 +75,7 @@ class GameLayer : public engine::Layer,
     void skillBegins(SkillLogic& skill) override;
     void skillEnds(SkillLogic& skill) override;
     void skillStrikes(SkillLogic& skill, Vec2 at, float after) override;
+    void somethingHappened(Vec2 where) override;
     void fieldShakes() override { setShakeMap(); }
     void squadSpeaks(Squad& squad, const std::string& text, float seconds) override;
     void buildingHurt(Building& building, const HurtNumber& number) override;
@@ -116,5 +120,6 @@ class GameLayer : public engine::Layer,
     SkyNode* sky_ = nullptr;
     engine::Node* talk_ = nullptr;
     float cloudTime_ = 5;
+    bool ready_ = false;
     std::minstd_rand dice_;  // for what only decorates: the fight's own dice are counted
 };

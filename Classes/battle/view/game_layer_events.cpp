@@ -44,7 +44,11 @@ void GameLayer::remove(const Object& thing) {
 }
 
 void GameLayer::squadCame(Squad& squad) { add(squad, SquadView::create(squad, map_)); }
-void GameLayer::squadGone(Squad& squad) { remove(squad); }
+void GameLayer::squadGone(Squad& squad) {
+    viewOf(squad)->removeFigures();
+    remove(squad);
+}
+void GameLayer::squadChanged(Squad& squad, int hitPoints) { viewOf(squad)->showChange(hitPoints); }
 
 void GameLayer::buildingCame(Building& building) {
     add(building, BuildingView::create(building));
@@ -99,6 +103,8 @@ void GameLayer::skillEnds(SkillLogic& skill) { remove(skill); }
 void GameLayer::skillStrikes(SkillLogic& skill, Vec2 at, float after) {
     find<SkillView>(skill)->strike(at, after);
 }
+
+void GameLayer::somethingHappened(Vec2 where) { GameGlobal::instance()->gFocusPoint = where; }
 
 void GameLayer::squadSpeaks(Squad& squad, const std::string& text, float seconds) {
     viewOf(squad)->speak(text, seconds);

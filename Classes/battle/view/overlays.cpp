@@ -21,6 +21,8 @@ void forEachWay(const Battle& battle, Visit visit) {
             visit(squad->preview(), squad->preview().back());
         else if (!squad->getTarget() && !squad->route().empty())
             visit(squad->route(), squad->route().front());
+        else if (squad->remembersOrder())
+            visit({}, squad->aimPoint());
     }
 }
 

@@ -31,10 +31,7 @@ void playOnce(Node* parent, Action* action) {
 
 bool SoldierView::init(Soldier& soldier) {
     soldier_ = &soldier;
-    if (soldier_->isHero()) {
-        figure_ = GeneralFigure::create(figureOf(*soldier_));
-        if (figure_) addChild(figure_);
-    } else {
+    if (!soldier_->isHero()) {
         sprite_ = Sprite::createEmpty();
         sprite_->setAnchor(feet);
         addChild(sprite_);
@@ -49,6 +46,11 @@ void SoldierView::follow(float seconds) {
     if (soldier_->dying() && !soldier_->visible()) return lieDown(seconds);
     setVisible(soldier_->visible());
     if (!soldier_->visible()) return;
+    // His pictures may come late.
+    if (!sprite_ && !figure_ && soldier_->picture().starts() > 0) {
+        figure_ = GeneralFigure::create(figureOf(*soldier_));
+        if (figure_) addChild(figure_);
+    }
     if (sprite_) showFrame();
     if (figure_) figure_->follow(soldier_->picture(), soldier_->facing() == DIR_LEFT_DOWN);
     const bool frozen = soldier_->getBuffTimeFreeze() > 0;

@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/battle/rules/battle.h"
 #include "Classes/battle/view/badges.h"
 #include "Classes/battle/view/building_view.h"
+#include "Classes/battle/view/pop_ups.h"
 #include "Classes/battle/view/soldier_view.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/render/progress_bar.h"
+#include "engine/text/label.h"
 
 using namespace engine;
 using Config = QXSoldierDataConfig;
@@ -46,6 +49,10 @@ const char* frameOf(const Squad& squad) {
 SquadView::SquadView() = default;
 SquadView::~SquadView() = default;
 
+void SquadView::removeFigures() {
+    for (const auto& figure : figures_) figure->removeFromParent();
+}
+
 bool SquadView::init(Squad& squad, Node* field) {
     squad_ = &squad;
     field_ = field;
@@ -62,7 +69,8 @@ void SquadView::addFigure(Soldier& soldier) {
 }
 
 void SquadView::addIcon() {
-    icon_ = spriteOrNothing(Config::getCIconFile(squad_->type(), squad_->getOwner(), Config::grey));
+    icon_ = spriteOrNothing(
+        Config::getCIconFile(squad_->type(), squad_->battle().side(squad_->getOwner()), Config::grey));
     icon_->setPosition(squad_->iconOffset());
     icon_->setScale(0.75f);
     addChild(icon_);
@@ -73,12 +81,13 @@ void SquadView::addIcon() {
     hp_->setChangeRate({0, 1});
     hp_->setPosition(middle);
     icon_->addChild(hp_);
-    colourIcon();
 
     const auto add = [&](Node* part, Vec2 at) {
         part->setPosition(at);
         icon_->addChild(part, 1);
     };
+    add(rim_ = Sprite::createEmpty(), middle);
+    colourIcon();
     if (const char* frame = frameOf(*squad_)) add(spriteOrNothing(inFolder(frame)), middle);
     ring_ = spriteOrNothing(inFolder("soldier_selected.png"));
     add(ring_, middle);
@@ -93,7 +102,12 @@ void SquadView::colourIcon() {
     const Config::IconColor colour = shownOwner_ == OWNER_ENEMY           ? Config::red
                                      : shownOwner_ == OWNER_ALLY && alone ? Config::yellow
                                                                           : Config::green;
-    hp_->setSprite(spriteOrNothing(Config::getCIconFile(squad_->type(), shownOwner_, colour)));
+    hp_->setSprite(
+        spriteOrNothing(Config::getCIconFile(squad_->type(), squad_->battle().side(shownOwner_), colour)));
+    const char* rim = colour == Config::red      ? "rim_red.png"
+                      : colour == Config::yellow ? "rim_yellow.png"
+                                                 : "rim_green.png";
+    rim_->setTexture(textures().load(inFolder(rim)));
 }
 
 void SquadView::follow(float seconds) {
@@ -101,7 +115,9 @@ void SquadView::follow(float seconds) {
     untilHere_ -= seconds;
     icon_->setVisible(!squad_->isDying() && untilHere_ <= 0);
     if (squad_->isDying()) return;
-    const Vec2 at = place();
+    constexpr float slide = 6;  // of the way in a second
+    aside_ = aside_ + (besideOthers() - aside_) * std::min(slide * seconds, 1.0f);
+    const Vec2 at = place() + aside_;
     stand(at, iconsZ);
     if (shownOwner_ != squad_->getOwner()) colourIcon();
     hp_->setPercentage(static_cast<float>(squad_->hpPercent()));
@@ -115,6 +131,32 @@ void SquadView::follow(float seconds) {
 Vec2 SquadView::place() const {
     if (!squad_->isInCity() || !squad_->garrison()) return squad_->getPosition();
     return BuildingView::placeInGarrison(*squad_->garrison(), *squad_) - squad_->iconOffset();
+}
+
+// Squads that were sent together stand on one point: their icons fan out over it.
+Vec2 SquadView::besideOthers() const {
+    constexpr float together = 24, wide = 44, widest = 200;
+    if (squad_->isInCity()) return {};
+    int count = 0, before = 0;
+    bool passed = false;
+    for (const auto& other : squad_->battle().squads()) {
+        passed |= other == squad_;
+        if (other->isDying() || other->isInCity() ||
+            distanceSquared(other->getPosition(), squad_->getPosition()) > together * together)
+            continue;
+        ++count;
+        before += !passed;
+    }
+    if (count < 2) return {};
+    const float apart = std::min(wide, widest / static_cast<float>(count));
+    return {apart * (static_cast<float>(before) - static_cast<float>(count - 1) / 2), 0};
+}
+
+void SquadView::showChange(int hitPoints) {
+    constexpr float rise = 60, shown = 1.4f;
+    Label* words = Label::create((hitPoints > 0 ? "+" : "") + std::to_string(hitPoints), 24);
+    words->setColour(hitPoints > 0 ? look::green : look::red);
+    riseAndFade(field_, words, place() + squad_->iconOffset() + Vec2{0, 20}, rise, shown);
 }
 
 void SquadView::jumpOutOfChest() {

@@ -27,6 +27,11 @@ class SquadView : public FieldView {
     void follow(float seconds) override;
     void jumpOutOfChest();
     SoldierView* viewOf(const Soldier& soldier) const;
+    // They stand on the field by themselves, and go with the squad.
+    void removeFigures();
+    size_t figures() const { return figures_.size(); }
+    // Hit points that a spell gave or took.
+    void showChange(int hitPoints);
     // Over its head, for that long.
     void speak(const std::string& text, float seconds);
     // In the window; the whole box around it is three times as large while the squad is chosen.
@@ -37,13 +42,15 @@ class SquadView : public FieldView {
     void addIcon();
     void colourIcon();
     Vec2 place() const;
+    Vec2 besideOthers() const;
 
     engine::Ref<Squad> squad_;
     engine::Node* field_ = nullptr;
     std::vector<engine::Ref<SoldierView>> figures_;
     engine::Node* icon_ = nullptr;
     engine::ProgressBar* hp_ = nullptr;
-    engine::Sprite* ring_ = nullptr;
+    engine::Sprite *ring_ = nullptr, *rim_ = nullptr;
+    Vec2 aside_;  // of the icon, from where others stand too
     StatusIcon* status_ = nullptr;
     SQSprite* morale_ = nullptr;
     float untilHere_ = 0;
