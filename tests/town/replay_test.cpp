@@ -56,11 +56,15 @@ TEST_F(Watching, EndsWithTheServersResultWhateverTheRecordHolds) {
     }
 }
 
-TEST_F(Watching, CanBeSeenAgain) {
+TEST_F(Watching, GoesAsItDoesUndrawnAndCanBeSeenAgain) {
     constexpr engine::Vec2 again = {512 - 310 + 350, 384 - 240 + 180};
     const engine::Node* result = watch(duel(1));
     ASSERT_TRUE(result);
     const float seconds = layer->fight()->seconds();
+    FightReplay undrawn(duel(1));
+    undrawn.startRun();
+    while (undrawn.state() != FightReplay::finished) undrawn.step();
+    EXPECT_EQ(undrawn.seconds(), seconds);
     Townsman::frames(3 * 30);
     player.press(again);
     player.lift();
