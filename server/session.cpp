@@ -252,6 +252,22 @@ void Session::take(int id, int count) {
     send(MessageId::DeleteItem, gone);
 }
 
+Goods* Session::ownedModel(int model) {
+    for (auto& goods : *player->mutable_goods())
+        if (goods.model() == model) return &goods;
+    return nullptr;
+}
+
+bool Session::spend(const std::vector<int>& modelsAndCounts) {
+    for (size_t i = 0; i + 1 < modelsAndCounts.size(); i += 2) {
+        const Goods* goods = ownedModel(modelsAndCounts[i]);
+        if (!goods || goods->count() < modelsAndCounts[i + 1]) return false;
+    }
+    for (size_t i = 0; i + 1 < modelsAndCounts.size(); i += 2)
+        take(ownedModel(modelsAndCounts[i])->id(), modelsAndCounts[i + 1]);
+    return true;
+}
+
 Session* Session::sessionOf(int role) {
     for (Session* other : town.sessions)
         if (other->kind == kind && other->player && other->player->role() == role) return other;

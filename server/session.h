@@ -41,6 +41,7 @@ enum ResultCode {
     kNoPremium = 3,
     kSessionOver = 18,
     kRefused = 19,
+    kNoMaterials = 64,
     kListOutdated = 702,
     kNoGuild = 802,
     kNoGuilds = 803,
@@ -75,7 +76,11 @@ class Session : public Talk {
     Goods& give(int model, int count = 1);
     void changed(const Goods& goods);  // and with it the general who wears it
     void take(int id, int count = 1);
+    // Items, as the tables list them: each model followed by its count. False, taking nothing, when one is
+    // short.
+    bool spend(const std::vector<int>& modelsAndCounts);
     Goods* owned(int id);
+    Goods* ownedModel(int model);
     // Without a push: the reply lists what is gone.
     void drop(int id);
 

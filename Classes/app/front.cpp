@@ -55,6 +55,7 @@ void addScreens() {
     addLineUpScreens();
     addHandbookScreens();
     addEquipmentScreens();
+    addSmithScreens();
     addDialogs();
     addEffects();
     addProfiles();

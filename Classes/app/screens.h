@@ -10,6 +10,7 @@ void addCampaignScreens();
 void addLineUpScreens();
 void addHandbookScreens();
 void addEquipmentScreens();
+void addSmithScreens();
 void addDialogs();
 void addEffects();
 void addProfiles();

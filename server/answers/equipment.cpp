@@ -1,4 +1,6 @@
 // Wearing, strengthening, composing and selling.
+#include <algorithm>
+
 #include "server/answers/answers.h"
 #include "server/rewards.h"
 
@@ -11,22 +13,46 @@ Goods* pieceOf(Session& session, int id) {
     return piece && containerOf(piece->model()) == Container::Equipment ? piece : nullptr;
 }
 
+// What a rank costs at each level, and how high it goes, is the same for every piece of it.
+int costToStrengthen(Session& session, const Goods& piece, const Json::Value& kind) {
+    const Json::Value& prices = session.world.tables.table("equip_enhance_money");
+    const Json::Value price =
+        prices.get(static_cast<Json::ArrayIndex>(number(kind, "convert_times")), Json::Value());
+    return number(price, "init_money") + piece.level() * number(price, "money_up");
+}
+
+// Now and then a stroke of luck is worth two or three levels.
+int gainedLevels(Session& session) {
+    constexpr int kChances = 10;
+    const int chance = session.world.random(kChances);
+    return chance == 0 ? 3 : chance <= 2 ? 2 : 1;
+}
+
 void strengthen(Session& session, const EnhanceEquipReq& request) {
     Goods* piece = pieceOf(session, request.lequipdbid());
     if (!piece) return session.reply(kRefused);
-    piece->set_level(piece->level() + 1);
+    const Json::Value& kind = session.world.tables.model(piece->model());
+    const int room = number(kind, "enhance_times") - piece->level();
+    if (room <= 0) return session.reply(kRefused);
+    if (!session.pay(COINS, costToStrengthen(session, *piece, kind))) return;
+    const int gained = std::min(room, gainedLevels(session));
+    piece->set_level(piece->level() + gained);
     session.changed(*piece);
     auto ack = session.replyOf<EnhanceEquipAck>();
-    ack.set_lenhancelevel(piece->level());
+    ack.set_lenhancelevel(gained);
     session.reply(ack);
 }
 
-// A higher rank is another model: the one that the table names.
+// A higher rank is another model: the one that the table names, for the materials that it lists in pairs.
 void upgrade(Session& session, const UpgradeEquipReq& request) {
     Goods* piece = pieceOf(session, request.lequipdbid());
     if (!piece) return session.reply(kRefused);
-    const int better = number(session.world.tables.model(piece->model()), "levelup_id");
+    const Json::Value& kind = session.world.tables.model(piece->model());
+    const int better = number(kind, "levelup_id");
     if (better <= 0) return session.reply(kRefused);
+    if (!session.spend(numbers(kind, "levelup_source"))) return session.reply(kNoMaterials);
+    piece = session.owned(request.lequipdbid());  // the materials have left the bag before it
+    piece->set_level(std::max(0, piece->level() - number(kind, "enhance_times_reduce")));
     piece->set_model(better);
     session.changed(*piece);
     session.reply();

@@ -1,5 +1,7 @@
 // Gems: sockets, merging, and the tower where they are found.
 
+#include <algorithm>
+
 #include "server/answers/answers.h"
 
 namespace stand_in {
@@ -31,13 +33,35 @@ void empty(Goods& socket) {
     socket.set_model(kEmptySocket);
 }
 
-void merge(Goods& survivor, const Goods& consumed) {
-    survivor.set_level(survivor.level() + consumed.level());
+int expOfLevel(Session& session, int level) {
+    return number(session.world.tables.row("gem_levelup", "level", level), "exp");
+}
+
+// The survivor gains all that the other one has ever gained, and what its kind is worth.
+void merge(Session& session, Goods& survivor, const Goods& consumed) {
+    int exp =
+        survivor.exp() + consumed.exp() + number(session.world.tables.model(consumed.model()), "exp_get");
+    for (int level = 1; level < consumed.level(); ++level) exp += expOfLevel(session, level);
+    const int highest = number(session.world.tables.model(survivor.model()), "max_level");
+    for (int next = 0; survivor.level() < highest; exp -= next) {
+        next = expOfLevel(session, survivor.level());
+        if (next <= 0 || exp < next) break;
+        survivor.set_level(survivor.level() + 1);
+    }
+    survivor.set_exp(survivor.level() < highest ? exp : 0);
 }
 
 void openSocket(Session& session, const EquipMakeSlotReq& request) {
     Goods* socket = socketOf(session, request.lequipdbid(), request.lslotindex());
     if (!socket || socket->model() != kClosedSocket) return session.reply(kRefused);
+    const Goods& piece = *session.owned(request.lequipdbid());
+    const int most = number(session.world.tables.model(piece.model()), "max_slot");
+    const auto open = std::count_if(piece.gems().begin(), piece.gems().end(),
+                                    [](const Goods& gem) { return gem.model() != kClosedSocket; });
+    if (request.lslotindex() >= most) return session.reply(kRefused);
+    const Json::Value& price =
+        session.world.tables.row("equip_slot_money", "slot_num", static_cast<int>(open) + 1);
+    if (!session.pay(PREMIUM, number(price, "money"))) return;
     empty(*socket);
     session.changed(*session.owned(request.lequipdbid()));
     session.reply();
@@ -69,7 +93,7 @@ void freeGem(Session& session, const EquipUnEmbedStoneReq& request) {
 template <class Ids>
 void mergeLoose(Session& session, Goods& survivor, const Ids& consumed) {
     for (int id : consumed)
-        if (const Goods* gem = looseGem(session, id); gem && gem != &survivor) merge(survivor, *gem);
+        if (const Goods* gem = looseGem(session, id); gem && gem != &survivor) merge(session, survivor, *gem);
 }
 
 void devourLoose(Session& session, const StoneDevourReq& request) {
@@ -96,7 +120,7 @@ void devourFromSocket(Session& session, const StoneDevourEquipReq& request) {
     Goods* survivor = looseGem(session, request.lstonedbid());
     Goods* socket = socketOf(session, request.lequipdbid(), request.lslotindex());
     if (!survivor || !holdsGem(socket)) return session.reply(kRefused);
-    merge(*survivor, *socket);
+    merge(session, *survivor, *socket);
     auto ack = session.replyOf<StoneDevourEquipAck>();
     if (request.lisswap()) {
         *socket = *survivor;
@@ -118,7 +142,7 @@ void devourBetweenSockets(Session& session, const EquipDevourEquipReq& request) 
     survivor = survivor && other ? socketOf(session, request.lequipdbid1(), request.lslotindex1()) : nullptr;
     if (!holdsGem(survivor) || survivor == other || other->model() == kClosedSocket)
         return session.reply(kRefused);
-    if (holdsGem(other)) merge(*survivor, *other);
+    if (holdsGem(other)) merge(session, *survivor, *other);
     if (request.lisswap()) *other = *survivor;
     empty(request.lisswap() ? *survivor : *other);
     session.changed(*session.owned(request.lequipdbid1()));

@@ -8,7 +8,6 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/owned_goods.h"
 #include "Classes/net/message_table.h"
-#include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/front.h"
@@ -34,14 +33,6 @@ struct Wardrobe : Owner {
         EquipLayer* screen = EquipLayer::create(1);
         show(screen);
         return screen;
-    }
-    static bool asked(MessageId answer) { return QXNet::instance()->isWaitTheMsg(answer); }
-    template <class Answer>
-    static void answer(MessageId id, Result result) {
-        Answer body;
-        body.set_rescode(result);
-        QXNet::instance()->clearWaitMsg();
-        engine::notices().post(describe(id), Frame{id, 0, writeBody(body)});
     }
 };
 

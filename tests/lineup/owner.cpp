@@ -13,8 +13,11 @@
 #include "Classes/model/owned_cards.h"
 #include "Classes/model/owned_goods.h"
 #include "Classes/model/soldier_model.h"
+#include "Classes/net/message_table.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "engine/app/director.h"
+#include "engine/base/notices.h"
 #include "engine/io/files.h"
 #include "engine/io/temporary_directory.h"
 
@@ -98,6 +101,13 @@ void Owner::ownPiece(int id, int modelId, int wearer, int level) {
     for (const auto& [key, value] : {std::pair{1, modelId}, {3, level}, {4, id}, {5, wearer}})
         *properties.Add() = property(key, value);
     updateGoods(CONTAINER_EQUIP, id, properties);
+}
+
+bool Owner::asked(MessageId answer) { return QXNet::instance()->isWaitTheMsg(answer); }
+
+void Owner::hear(const Frame& frame) {
+    QXNet::instance()->clearWaitMsg();
+    engine::notices().post(describe(frame.id), frame);
 }
 
 void Owner::standInLine(const std::vector<int>& dbIds) { setLineUp({dbIds.begin(), dbIds.end()}); }

@@ -2,6 +2,8 @@
 // A player behind the login, on a device that has the game's own content, with as many generals as one wants.
 
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
+#include "Classes/net/frame.h"
+#include "Classes/net/message_id.h"
 #include "engine/input/touch.h"
 
 class Owner {
@@ -15,6 +17,19 @@ class Owner {
     void ownMany(int count);
     // Equipment, worn by the card with that database id or in the bag.
     void ownPiece(int id, int modelId, int wearer = 0, int level = 0);
+    // Whether the game waits for that reply, and the reply.
+    static bool asked(MessageId answer);
+    template <class Answer>
+    static void answer(MessageId id, const Answer& body) {
+        hear({id, 0, writeBody(body)});
+    }
+    template <class Answer>
+    static void answer(MessageId id, int result) {
+        Answer body;
+        body.set_rescode(result);
+        answer(id, body);
+    }
+
     static void standInLine(const std::vector<int>& dbIds);
 
     QXCardChooseLayer* openLineUp();
@@ -31,6 +46,8 @@ class Owner {
     void useFinger(size_t finger) { used_ = finger; }
 
   private:
+    static void hear(const Frame& frame);
+
     int owned_ = 0;
     engine::Ref<engine::Touch> fingers_[2];
     size_t used_ = 0;

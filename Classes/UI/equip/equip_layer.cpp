@@ -148,7 +148,7 @@ void EquipLayer::refresh() {
 
 void EquipLayer::refreshBag() {
     const auto& owned = ModelMgr::instance()->getEquipModel();
-    for (int place = 0; place < EquipBag::places; ++place) {
+    for (int place = 0; place < bag_->places(); ++place) {
         if (!bag_->at(place)) continue;
         const EquipModel* piece = bag_->at(place)->getEquipModel();
         const auto found = owned.find(piece->getDBId());
@@ -190,7 +190,7 @@ void EquipLayer::refreshWorn() {
 
 std::array<EquipItem*, 4> EquipLayer::best() const {
     std::array<EquipItem*, 4> best = worn_;
-    for (int place = 0; place < EquipBag::places; ++place) {
+    for (int place = 0; place < bag_->places(); ++place) {
         EquipItem* icon = bag_->at(place);
         const auto position =
             icon ? static_cast<size_t>(icon->getEquipModel()->getPosition() - 1) : best.size();
@@ -205,7 +205,7 @@ void EquipLayer::markBest() {
     constexpr int markTag = 120;
     constexpr engine::Vec2 corner{66, 64};
     const auto chosen = best();
-    for (int place = 0; place < EquipBag::places; ++place) {
+    for (int place = 0; place < bag_->places(); ++place) {
         EquipItem* icon = bag_->at(place);
         if (!icon) continue;
         icon->removeChildByTag(markTag);

@@ -6,7 +6,7 @@
 #include <array>
 #include <map>
 
-#include "Classes/UI/components/qx_ui_event_delegate.h"
+#include "Classes/UI/components/carried_icon.h"
 #include "Classes/UI/equip/equip_bag.h"
 #include "Classes/model/card_model.h"
 #include "engine/scene/layer.h"
@@ -58,8 +58,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate {
     void markBest();
 
     // Dragging.
-    void lift(EquipItem* icon, engine::Touch* touch);
-    void drop();
+    void drop(EquipItem* icon, engine::Vec2 at);
     void dropOnBag(EquipItem* icon, const engine::Rect& place);
     void putBack();
     void forgetTap();
@@ -89,9 +88,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate {
     engine::Ref<CardModel> current_;
     std::map<int, int> returnsTo_;  // by piece: its place in the bag, once it is there again
 
-    engine::Ref<EquipItem> held_;
-    engine::Ref<engine::Touch> holder_;  // other fingers do not move what it holds
-    engine::Sprite* carried_ = nullptr;
+    CarriedIcon carried_{this};
     engine::Node* welcome_ = nullptr;  // around the place that takes the carried piece
     engine::Ref<EquipItem> tapped_;    // until it is clear that no second tap follows
     bool tappedTwice_ = false;

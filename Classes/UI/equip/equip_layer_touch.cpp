@@ -1,7 +1,5 @@
 // Taps on pieces, and carrying them between the bag and the general.
 
-#include <cmath>
-
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/equip/equip_layer.h"
@@ -12,35 +10,17 @@
 
 namespace {
 
-constexpr float dragRoom = 12, tapSeconds = 0.3f;
-// A swipe turns the page. The general is above the bag, for its last pieces also far to the side.
-constexpr float leastClimb = 0.3f, highestSwipe = 80;
-constexpr int topDepth = 100, faded = 110;
+constexpr float tapSeconds = 0.3f;
+constexpr int topDepth = 100;
 constexpr char tapTimer[] = "tap";
 
 }  // namespace
 
 void EquipLayer::nodeTouchMoved(engine::Node* node, engine::Touch* touch) {
     auto* icon = static_cast<EquipItem*>(node);
-    if (held_ && touch != holder_) return;
-    if (!held_) {
-        const engine::Vec2 way = touch->location() - touch->startLocation();
-        const bool turnsPage = bag_->placeOf(icon) != EquipBag::none && way.y < highestSwipe &&
-                               way.y <= leastClimb * std::abs(way.x);
-        if (way.length() < dragRoom || turnsPage) return;
-        lift(icon, touch);
-    }
-    carried_->setPosition(toNode(touch));
-}
-
-void EquipLayer::lift(EquipItem* icon, engine::Touch* touch) {
+    if (!carried_.icon() && bag_->isSwipe(icon, *touch)) return;
+    if (!carried_.follow(icon, touch)) return;
     forgetTap();
-    engine::touches().takeOver(icon, touch);  // the page no longer turns
-    held_ = icon;
-    holder_ = touch;
-    carried_ = engine::Sprite::createWith(icon->texture());
-    addChild(carried_, topDepth);
-    setOpacityOfAll(icon, faded);
     const auto position = static_cast<size_t>(icon->getEquipModel()->getPosition() - 1);
     if (bag_->placeOf(icon) != EquipBag::none && position < places_.size())
         welcome_ = addPicture(this, {"ui/equip/place_on.png", places_[position]->position(),
@@ -48,22 +28,20 @@ void EquipLayer::lift(EquipItem* icon, engine::Touch* touch) {
 }
 
 void EquipLayer::putBack() {
-    if (carried_) std::exchange(carried_, nullptr)->removeFromParent();
+    carried_.putBack();
     if (welcome_) std::exchange(welcome_, nullptr)->removeFromParent();
-    if (held_) setOpacityOfAll(std::exchange(held_, nullptr), 255);
-    holder_ = nullptr;
 }
 
 void EquipLayer::nodeTouchCancel(engine::Touch* touch) {
-    if (touch == holder_) putBack();
+    if (carried_.letGo(touch)) putBack();
 }
 
 void EquipLayer::nodeTouchEnded(engine::Node* node, engine::Touch* touch) {
     const engine::Ref<EquipItem> icon(static_cast<EquipItem*>(node));
     // The end of a drag and a tap soon after it do not make two taps.
     const bool twice = std::exchange(tappedTwice_, false) && tapped_ == icon;
-    if (touch == holder_) return drop();
-    if (held_ || (touch->location() - touch->startLocation()).length() >= dragRoom) return;
+    if (const auto dropped = carried_.letGo(touch)) return drop(icon, dropped->at);
+    if (carried_.icon() || !CarriedIcon::isTap(*touch)) return;
     forgetTap();
     if (twice) return changeItemPos(icon);
     tapped_ = icon;
@@ -78,11 +56,9 @@ void EquipLayer::forgetTap() {
     tapped_ = nullptr;
 }
 
-void EquipLayer::drop() {
-    const engine::Ref<EquipItem> icon = held_;
+void EquipLayer::drop(EquipItem* icon, engine::Vec2 at) {
     const engine::Size size = places_[0]->contentSize();
-    const engine::Rect place{carried_->worldBox().centre() - engine::Vec2{size.width, size.height} * 0.5f,
-                             size};
+    const engine::Rect place{at - engine::Vec2{size.width, size.height} * 0.5f, size};
     putBack();
     if (bag_->placeOf(icon) == EquipBag::none) return dropOnBag(icon, place);
     const bool onGeneral = std::any_of(places_.begin(), places_.end(), [&](const engine::Node* frame) {
@@ -119,7 +95,7 @@ void EquipLayer::closeWith(engine::Node* popup, EquipItem* icon) {
 }
 
 void EquipLayer::letGoOfWhatLeft() {
-    if (held_ && !held_->running()) putBack();
+    if (carried_.icon() && !carried_.icon()->running()) putBack();
     if (popup_ && !popupSubject_->running()) popup_->removeFromParent();
 }
 

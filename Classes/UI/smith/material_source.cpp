@@ -1,0 +1,70 @@
+#include "Classes/UI/smith/material_source.h"
+
+#include <algorithm>
+
+#include "Classes/UI/chapter/qx_chapter_auto_fight_layer.h"
+#include "Classes/UI/dialog/packet_full_dialog.h"
+#include "Classes/UI/dialog/qx_dialog_mgr.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/chapter_ids.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/util/front.h"
+
+namespace {
+
+constexpr int overScreen = 10;
+
+// The stage before the first one that is still to be won in the latest chapter. Its last stage does not
+// count: from there the next chapter is due.
+int currentStage() {
+    Chapters& chapters = *models().getChapters();
+    const ChapterModel* latest = chapters.getChapter(chapters.getChapterOpenNum(CHAPTER_MODE_NORMAL), false);
+    if (!latest) return 0;
+    for (int number = 1; number < static_cast<int>(latest->getPoints().size()); ++number) {
+        const PointModel* stage = latest->getPointModelByPointID(number);
+        if (stage && !stage->isPass()) return stage->id - 1;
+    }
+    return 0;
+}
+
+PointModel* search(int itemId, StageKind kind) {
+    const IdRange range = kind == StageKind::hero ? heroChapters : campaignChapters;
+    const int current = kind == StageKind::normal ? currentStage() : 0;
+    PointModel* best = nullptr;
+    for (const auto& [id, chapter] : models().getChapters()->getChapterMap()) {
+        if (id < range.first || id > range.last) continue;
+        for (const auto& [number, stage] : chapter->getPoints()) {
+            const auto& drops = stage->itemDrops;
+            const bool dropsIt = std::find(drops.begin(), drops.end(), itemId) != drops.end();
+            if (dropsIt && (!best || stage->id <= current)) best = stage;
+        }
+    }
+    return best;
+}
+
+}  // namespace
+
+PointModel* stageWith(int itemId, StageKind preferred) {
+    PointModel* stage = search(itemId, preferred);
+    return stage ? stage : search(itemId, preferred == StageKind::hero ? StageKind::normal : StageKind::hero);
+}
+
+void goFor(engine::Node* screen, PointModel* stage) {
+    constexpr int sweepFeature = 3, generalsFull = 500, equipmentFull = 501;
+    Chapters& chapters = *models().getChapters();
+    if (!stage || !chapters.isChapterCanFight(stage->chapterId))
+        return QXFloatTipsMgr::addAutoHideDlg(gameText("TXT_GK_NOOPEN"), overScreen);
+    const bool hero = stage->chapterId > campaignChapters.last;
+    if (!stage->isPass())
+        return openOrTell(screens::campaign,
+                          {hero ? CHAPTER_MODE_HERO : CHAPTER_MODE_NORMAL, stage->chapterId, stage->id});
+    if (!models().getLimitModelMgr()->checkLimit(sweepFeature, true)) return;
+    const int fullBag = models().checkGoodsContainerIdleState();
+    if (fullBag == 1) PacketFullDialog::AddPacketFullDialog(generalsFull);
+    if (fullBag == 2) PacketFullDialog::AddPacketFullDialog(equipmentFull);
+    screen->addChild(
+        QXChapterAutoFightLayer::create(stage, hero ? chapters.getChapter(stage->chapterId, false) : nullptr),
+        overScreen);
+}

@@ -1,0 +1,15 @@
+#pragma once
+// Where the campaign drops the smith's materials.
+
+struct PointModel;
+
+enum class StageKind { hero, normal };
+// The latest stage up to where the player stands; before that the first one of all. Stages of the other kind
+// only where the preferred kind has none. Null when no stage drops the item.
+PointModel* stageWith(int itemId, StageKind preferred);
+
+// Leads there: sweeps a stage that is won, over the screen, or opens the campaign at the stage.
+namespace engine {
+class Node;
+}
+void goFor(engine::Node* screen, PointModel* stage);
