@@ -1,6 +1,7 @@
 #include "host/desktop.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -8,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <map>
 #include <optional>
 #include <stdexcept>
 
@@ -21,6 +23,7 @@
 #include "engine/base/pending.h"
 #include "engine/io/files.h"
 #include "host/local_servers.h"
+#include "host/other_player.h"
 #include "host/surround.h"
 
 using engine::Window;
@@ -84,7 +87,10 @@ void playInWindow(Window& window, const GameEntries& game) {
 // Gives what went wrong.
 std::string playScript(Window& window, const GameEntries& game, const Options& options,
                        LocalServers& servers) {
-    std::ifstream script(options.script);
+    std::ifstream file(options.script);
+    Orders orders(STDIN_FILENO);
+    std::istream& script = options.servers.empty() ? static_cast<std::istream&>(file) : orders;
+    std::map<std::string, OtherPlayer> others;
     engine::setFramesDrawn(false);
     engine::ScriptPlayer::Stage stage;
     // What was sent is answered by the next frame, however busy the machine is.
@@ -99,6 +105,9 @@ std::string playScript(Window& window, const GameEntries& game, const Options& o
     };
     stage.shots = options.shots;
     stage.server = [&](const std::string& words) { return servers.tell(words); };
+    stage.other = [&](const std::string& account, const std::string& line) {
+        others.try_emplace(account, options, account, servers.settingsDirectory()).first->second.play(line);
+    };
     return engine::ScriptPlayer(stage, std::cout).play(script);
 }
 
@@ -111,15 +120,17 @@ std::string lastingDirectory(const Options& options) {
 }
 
 void play(const Options& options, const GameEntries& game) {
-    const bool scripted = !options.script.empty();
-    if (scripted && (!std::ifstream(options.script) || std::filesystem::is_directory(options.script)))
+    const bool scripted = !options.script.empty() || !options.servers.empty();
+    if (!options.script.empty() &&
+        (!std::ifstream(options.script) || std::filesystem::is_directory(options.script)))
         throw std::runtime_error("cannot read " + options.script);
     std::optional<engine::TemporaryDirectory> newDevice;
     if (options.fresh) newDevice.emplace();
     const std::string directory = newDevice ? newDevice->path() : lastingDirectory(options);
     engine::files().makeDirectories(directory);
     engine::files().setWritableDirectory(directory);
-    LocalServers servers(directory + "servers.txt");
+    const auto servers = options.servers.empty() ? std::make_unique<LocalServers>(directory + "servers.txt")
+                                                 : LocalServers::join(options.servers);
 
     if (scripted) engine::clock().script(scriptStart, scriptStep);
     // In a window, Ctrl+C closes it; a script just ends.
@@ -128,12 +139,12 @@ void play(const Options& options, const GameEntries& game) {
     const std::unique_ptr<Window> window = Window::open(title, scripted ? gameSize : windowSize(), mode);
     if (!window) throw std::runtime_error("no window");
 
-    engine::files().setSearchDirectories({servers.settingsDirectory(), BUILD "/content/assets/"});
+    engine::files().setSearchDirectories({servers->settingsDirectory(), BUILD "/content/assets/"});
     const engine::Size pixels = window->framePixels();
     game.start(static_cast<int>(pixels.width), static_cast<int>(pixels.height));
     std::string failure;
     if (scripted)
-        failure = playScript(*window, game, options, servers);
+        failure = playScript(*window, game, options, *servers);
     else
         playInWindow(*window, game);
     engine::stopApplication();

@@ -20,8 +20,8 @@ const std::map<std::string, std::string> portNames = {{"account", "account"}, {"
                                                       {"gate", "gate"},       {"chat", "chat"},
                                                       {"file", "file"},       {"control", "control"}};
 
-Json::Value readSettings() {
-    std::ifstream file(SOURCES "/content/settings.json");
+Json::Value readSettings(const std::string& path = SOURCES "/content/settings.json") {
+    std::ifstream file(path);
     Json::Value settings;
     file >> settings;
     return settings;
@@ -58,8 +58,17 @@ LocalServers::LocalServers(const std::string& memory) {
     ::close(ends[1]);
 }
 
+std::unique_ptr<LocalServers> LocalServers::join(const std::string& settingsDirectory) {
+    std::unique_ptr<LocalServers> servers(new LocalServers);
+    servers->settings_ = settingsDirectory;
+    servers->control_ =
+        connectTo(readSettings(settingsDirectory + "settings.json")["ports"]["control"].asInt());
+    if (servers->control_ < 0) throw std::runtime_error("no servers there: " + settingsDirectory);
+    return servers;
+}
+
 void LocalServers::start(int output, const std::string& memory) {
-    const std::string settings = directory_.path() + "settings.json";
+    const std::string settings = settings_ + "settings.json";
     const char* const words[] = {SERVERS,
                                  "--settings",
                                  settings.c_str(),
@@ -82,7 +91,7 @@ void LocalServers::start(int output, const std::string& memory) {
 
 LocalServers::~LocalServers() {
     if (control_ >= 0) ::close(control_);
-    ::close(output_);
+    if (output_ >= 0) ::close(output_);
     if (process_ <= 0) return;
     kill(process_, SIGTERM);
     waitpid(process_, nullptr, 0);
@@ -90,7 +99,7 @@ LocalServers::~LocalServers() {
 
 const std::string& LocalServers::settingsDirectory() {
     if (control_ < 0) writeSettings(readLine(output_));
-    return directory_.path();
+    return settings_;
 }
 
 // The servers say "ready account=10038 gate=9909 ...".

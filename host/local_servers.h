@@ -3,6 +3,7 @@
 
 #include <sys/types.h>
 
+#include <memory>
 #include <string>
 
 #include "engine/io/temporary_directory.h"
@@ -11,6 +12,8 @@ class LocalServers {
   public:
     // `memory`: the file in which they keep what players did.
     explicit LocalServers(const std::string& memory);
+    // Those of another game, which keeps them.
+    static std::unique_ptr<LocalServers> join(const std::string& settingsDirectory);
     ~LocalServers();
     LocalServers(const LocalServers&) = delete;
     LocalServers& operator=(const LocalServers&) = delete;
@@ -21,10 +24,12 @@ class LocalServers {
     std::string tell(const std::string& words);
 
   private:
+    LocalServers() = default;
     void start(int output, const std::string& memory);
     void writeSettings(const std::string& ready);
 
     engine::TemporaryDirectory directory_;
+    std::string settings_ = directory_.path();
     pid_t process_ = 0;
     int output_ = -1, control_ = -1;
 };

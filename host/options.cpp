@@ -14,8 +14,10 @@ struct Value {
     std::string Options::*field;
 };
 constexpr Flag flags[] = {{"--fresh", &Options::fresh}, {"--refuse-login", &Options::refuseLogin}};
-constexpr Value values[] = {
-    {"--script", &Options::script}, {"--shots", &Options::shots}, {"--account", &Options::account}};
+constexpr Value values[] = {{"--script", &Options::script},
+                            {"--shots", &Options::shots},
+                            {"--account", &Options::account},
+                            {"--servers", &Options::servers}};
 
 using Words = std::vector<std::string>;
 
@@ -36,6 +38,7 @@ bool take(Words::const_iterator& word, Words::const_iterator end, Options& optio
 std::optional<Options> readOptions(const Words& words) {
     Options options;
     options.account.clear();
+    options.words = words.size();
     for (auto word = words.begin(); word != words.end(); ++word) {
         if (take(word, words.end(), options)) continue;
         std::cerr << "not understood: " << *word << "; ./play --help tells what is\n";

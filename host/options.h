@@ -12,6 +12,9 @@ struct Options {
     bool refuseLogin = false;
     std::string script;  // empty: a person plays, in a window
     std::string shots = "shots";
+    // Where the settings of running servers lie, when another game's script tells this one what to do.
+    std::string servers;
+    size_t words = 0;  // that said all this
 };
 
 // Nothing, with the reason on the error stream, when the words make no sense.

@@ -2,6 +2,7 @@
 // so that the same script always sees the same times.
 #pragma once
 
+#include <algorithm>
 #include <chrono>
 #include <cstdint>
 #include <optional>
@@ -16,7 +17,8 @@ class Clock {
         return duration_cast<std::chrono::milliseconds>(system_clock::now().time_since_epoch()).count();
     }
     int seconds() const { return static_cast<int>(milliseconds() / 1000); }
-    void set(std::int64_t milliseconds) { set_ = milliseconds; }
+    // Of several scripted games, the one that is ahead counts.
+    void set(std::int64_t milliseconds) { set_ = std::max(set_.value_or(0), milliseconds); }
 
   private:
     std::optional<std::int64_t> set_;

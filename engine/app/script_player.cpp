@@ -31,6 +31,7 @@ struct ScriptPlayer::Command {
 };
 
 const ScriptPlayer::Command ScriptPlayer::commands[] = {
+    {"player", 0, 1, &ScriptPlayer::player},
     {"wait", 1, 1, &ScriptPlayer::wait},
     {"until", 2, 3, &ScriptPlayer::until},
     {"tap", 1, 2, &ScriptPlayer::tap},
@@ -71,7 +72,7 @@ std::string ScriptPlayer::play(std::istream& script) {
     std::string line;
     for (int number = 1; std::getline(script, line); ++number) {
         if (isBlank(line)) continue;
-        report_ << "> " << line << std::endl;
+        if (other_.empty()) report_ << "> " << line << std::endl;  // the others tell it themselves
         try {
             perform(line);
         } catch (const std::exception& error) {
@@ -83,6 +84,7 @@ std::string ScriptPlayer::play(std::istream& script) {
 
 void ScriptPlayer::perform(const std::string& line) {
     Words words = split(line);
+    if (!other_.empty() && words.front().text != "player") return stage_.other(other_, line);
     const std::string name = words.front().text;
     words.erase(words.begin());
     const auto* command = std::find_if(std::begin(commands), std::end(commands),
@@ -92,6 +94,11 @@ void ScriptPlayer::perform(const std::string& line) {
         throw std::runtime_error("too few or too many words");
     if (director().ended()) throw std::runtime_error("the game has ended");
     (this->*command->perform)(words);
+}
+
+void ScriptPlayer::player(const Words& words) {
+    if (!words.empty() && !stage_.other) throw std::runtime_error("nobody else plays here");
+    other_ = words.empty() ? "" : words[0].text;
 }
 
 void ScriptPlayer::frame() {

@@ -25,6 +25,8 @@ class ScriptPlayer {
         std::string shots;
         // Sends words to the servers of local play and gives their answer.
         std::function<std::string(const std::string&)> server;
+        // Lets another player do what the line says, in a game of his own; throws when he cannot.
+        std::function<void(const std::string& account, const std::string& line)> other{};
     };
 
     ScriptPlayer(Stage stage, std::ostream& report) : stage_(std::move(stage)), report_(report) {}
@@ -42,6 +44,7 @@ class ScriptPlayer {
     static Words split(const std::string& line);
 
     void perform(const std::string& line);
+    void player(const Words&);
     void wait(const Words&);
     void until(const Words&);
     void tap(const Words&);
@@ -70,6 +73,7 @@ class ScriptPlayer {
     Stage stage_;
     std::ostream& report_;
     int64_t lastFrame_ = 0;
+    std::string other_;  // whose turn it is; empty: this game's own player
 };
 
 }  // namespace engine

@@ -107,6 +107,9 @@ class ScriptPlayerTest : public testing::Test {
             engine::runFrame();
         };
         stage.server = [](const std::string& words) { return "told " + words + "\n"; };
+        stage.other = [](const std::string& account, const std::string& line) {
+            heard += account + ": " + line + "; ";
+        };
         failure = engine::ScriptPlayer(stage, report).play(lines);
         return failure.empty();
     }
@@ -214,6 +217,11 @@ TEST_F(ScriptPlayerTest, TellsTheGameWhatTheDeviceDoes) {
     EXPECT_EQ(heard, "background foreground ");
     EXPECT_THAT(report.str(), testing::HasSubstr("told stop gate\n"));
     EXPECT_TRUE(engine::director().ended());
+}
+
+TEST_F(ScriptPlayerTest, LeavesSomeLinesToOtherPlayers) {
+    EXPECT_TRUE(play("tap 1 768\nplayer ann\ntap 2 2\nno such word\nplayer bob\nquit\nplayer\ntap 3 768\n"));
+    EXPECT_EQ(heard, "down 1,0; up 1,0; ann: tap 2 2; ann: no such word; bob: quit; down 3,0; up 3,0; ");
 }
 
 TEST_F(ScriptPlayerTest, StopsAtTheFirstLineThatFails) {
