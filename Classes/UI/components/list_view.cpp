@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_block_touch_layer.h"
+#include "engine/base/clock.h"
 
 ListView* ListView::create(engine::Size window, size_t rows, float rowHeight, FillRow fill) {
     return create(
@@ -50,6 +51,15 @@ engine::TableCell* ListView::cellAt(engine::TableView*, size_t index) {
 
 void ListView::cellTouched(engine::TableView*, engine::TableCell* cell) {
     if (tapped_ && cell->index() < rows_) tapped_(cell->index());
+}
+
+void ListView::scrolled(engine::ScrollView*) {
+    if (running()) movedAt_ = engine::clock().milliseconds();
+}
+
+bool ListView::hasJustMoved() const {
+    constexpr int64_t rest = 300;
+    return engine::clock().milliseconds() - movedAt_ < rest;
 }
 
 void ListView::onEnter() {

@@ -29,6 +29,9 @@ class ListView : public engine::TableView, private engine::TableSource, private 
     // It would be asked for now.
     bool pulledPastEnd() const;
 
+    // It rolls, or came to rest only now: a tap may have been meant to stop it.
+    bool hasJustMoved() const;
+
     void onEnter() override;
     void touchEnded(engine::Touch* touch) override;
 
@@ -38,6 +41,9 @@ class ListView : public engine::TableView, private engine::TableSource, private 
     engine::TableCell* cellAt(engine::TableView*, size_t index) override;
     void cellTouched(engine::TableView*, engine::TableCell* cell) override;
 
+    void scrolled(engine::ScrollView*) override;
+
+    int64_t movedAt_ = 0;
     size_t rows_ = 0, atLeast_ = 0;
     RowHeight rowHeight_;
     FillRow fill_;

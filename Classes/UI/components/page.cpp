@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/loading_ui.h"
 #include "Classes/UI/components/qx_scene.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/model/game_global.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "engine/app/director.h"
@@ -67,6 +68,25 @@ engine::Node* addPanel(engine::Node* parent, engine::Vec2 at, engine::Size size,
     panel->setAnchor({0.5f, 0.5f});
     panel->setPosition(at);
     parent->addChild(panel);
+    return panel;
+}
+
+engine::Node* addWindow(engine::Node* dialog, engine::Size size, const std::string& title, PanelKind kind) {
+    constexpr engine::ColourA veil{0, 0, 0, 150};
+    constexpr float titleBelowTop = 42, titleMargin = 90, crossInset = 14;
+    constexpr int aboveContent = 5;
+    dialog->addChild(engine::ColourLayer::create(veil));
+    dialog->addChild(SideVeil::create(veil.a));
+    engine::Node* panel = addPanel(dialog, engine::windowCentre(), size, kind);
+    const TextLook look = kind == PanelKind::dark ? look::title : look::paperHeading.sized(look::title.size);
+    shrinkToFit(addText(panel, title, {size.width / 2, size.height - titleBelowTop}, look),
+                size.width - 2 * titleMargin);
+    addButton(panel,
+              {"ui/public/guan.png",
+               {size.width - crossInset, size.height - crossInset},
+               engine::Node::noTag,
+               aboveContent},
+              [dialog] { dialog->removeFromParent(); });
     return panel;
 }
 

@@ -29,6 +29,10 @@ enum class PanelKind { dark, parchment };
 engine::Node* addPanel(engine::Node* parent, engine::Vec2 at, engine::Size size,
                        PanelKind kind = PanelKind::dark);
 
+// In the middle of a dialog, which darkens what lies below: a panel with a title and a cross.
+engine::Node* addWindow(engine::Node* dialog, engine::Size size, const std::string& title,
+                        PanelKind kind = PanelKind::dark);
+
 // What a row of a list usually shows: an icon, a name, a line below it, and what can be done at the right.
 struct RowParts {
     std::string name, line;

@@ -16,10 +16,11 @@ struct Resource {
     const char *picture, *name;
 };
 constexpr Resource resources[] = {
-    {1, "ui/public/i_tongqian.png", "COIN"},    {2, "ui/public/i_yinliang.png", "UI_0006"},
-    {3, "ui/public/i_jingyan.png", "UI_0044"},  {4, "ui/public/vip1.png", "VIP_CAN_GET_1"},
-    {5, "ui/public/vip2.png", "VIP_CAN_GET_2"}, {6, "ui/public/vip3.png", "VIP_CAN_GET_3"},
-    {8, "ui/public/i_youjian.png", nullptr},    {9, "ui/public/wujiangdian.png", "GENERALPOINT"}};
+    {1, "ui/public/i_tongqian.png", "COIN"},         {2, "ui/public/i_yinliang.png", "UI_0006"},
+    {3, "ui/public/i_jingyan.png", "UI_0044"},       {4, "ui/public/vip1.png", "VIP_CAN_GET_1"},
+    {5, "ui/public/vip2.png", "VIP_CAN_GET_2"},      {6, "ui/public/vip3.png", "VIP_CAN_GET_3"},
+    {8, "ui/public/i_youjian.png", nullptr},         {9, "ui/public/wujiangdian.png", "GENERALPOINT"},
+    {10, "ui/public/i_rongyu.png", "PVP_TXT_HONOR"}, {11, "ui/public/i_huoyue.png", "MISSION_ACTIVITY"}};
 constexpr Resource unknown{0, "placeholder.png", nullptr};
 
 const Resource& resource(int number) {

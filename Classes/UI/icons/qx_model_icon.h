@@ -17,7 +17,8 @@ class QXModelIcon {
     static QXTouchAbleSprite* getItemSprite(int id, int count, bool showName = true);
     static QXTouchAbleSprite* getEquipItem(int id, int count, bool showName = true);
     static QXTouchAbleSprite* getGemItem(int id, int count, bool showName = true);
-    // 1 coins, 2 ingots, 3 experience, 4 to 6 VIP rewards, 8 mail, 9 general points.
+    // 1 coins, 2 ingots, 3 experience, 4 to 6 VIP rewards, 8 mail, 9 general points, 10 honour,
+    // 11 the day's activity points.
     static QXTouchAbleSprite* getXXIcon(int number, int count, bool showName = true);
 
     static std::string getName(int id);
