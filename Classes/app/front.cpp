@@ -59,6 +59,11 @@ void addScreens() {
     addDialogs();
     addEffects();
     addProfiles();
+    addSettings();
+    addMailScreens();
+    addMissionScreens();
+    addEverydayScreens();
+    addNotices();
     addBattle();
     addReplay();
     addLadderScreens();

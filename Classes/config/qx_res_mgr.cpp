@@ -106,9 +106,14 @@ std::string QXResMgr::getPath(unsigned id) {
     return resource->isnet ? groupOf(*resource).file : resource->path;
 }
 
+std::string QXResMgr::addressOf(const std::string& file) {
+    const std::string& host = ModelMgr::instance()->getServerConfigModel()->sresaddress();
+    return host.empty() ? "" : "http://" + host + contentFolder + file;
+}
+
 void QXResMgr::goonDownloadJson() {
     engine::files().makeDirectories(getJsonConfigPath());
-    cdnServer_ = "http://" + ModelMgr::instance()->getServerConfigModel()->sresaddress() + contentFolder;
+    cdnServer_ = addressOf("");
     jsonServer_ = cdnServer_ + "json/";
     toDownload(jsonServer_ + "version.zip", Download::versionList, 0,
                static_cast<unsigned>(engine::clock().seconds()));

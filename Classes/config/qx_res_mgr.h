@@ -25,6 +25,9 @@ class QXResMgr : public Singleton<QXResMgr> {
     // One download of an address at a time.
     void toDownload(const std::string& url, Download kind, unsigned id, unsigned version);
 
+    // Of a file that lies beside the content; empty while the server is not known.
+    static std::string addressOf(const std::string& file);
+
     // The file that stands for the whole group; its neighbours are the others.
     std::string getZipGroupPath(unsigned id);
     // A path in the group's folder; the relative path alone while the group is missing.

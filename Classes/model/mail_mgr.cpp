@@ -20,6 +20,13 @@ PairObject readItem(const MailItem& item) {
     return {item.itemmodelid(), item.has_itemcount() ? item.itemcount() : 1};
 }
 
+UpdateMailState stateChange(int id, MailState state) {
+    UpdateMailState request;
+    request.set_id(id);
+    request.set_state(state);
+    return request;
+}
+
 Mail noMail() {
     Mail mail;
     mail.set_type(1);
@@ -98,6 +105,12 @@ std::vector<PairObject> MailMgr::getMailOtherItems(int id) const {
     return {};
 }
 
+bool MailMgr::hasGoods(int id) const {
+    const Mail& mail = this->mail(id);
+    return readItem(mail.items()).isSet() || mail.otheritems_size() > 0 || mail.cash() > 0 ||
+           mail.rmb() > 0 || mail.cardpoint() > 0;
+}
+
 void MailMgr::requestMail() {
     engine::scheduler().scheduleOnce(this, delayedRequest, 1, [](float) {
         // Whoever has left the game by then would wait for an answer that never comes.
@@ -106,10 +119,13 @@ void MailMgr::requestMail() {
 }
 
 void MailMgr::requestUpdateMailState(int id, MailState state) {
-    UpdateMailState request;
-    request.set_id(id);
-    request.set_state(state);
+    const UpdateMailState request = stateChange(id, state);
     sendMessage(MessageId::UpdateMailState, &request);
+}
+
+void MailMgr::markRead(int id) {
+    const UpdateMailState request = stateChange(id, MAIL_READ);
+    sendMessage(MessageId::UpdateMailState, &request, {Await::never, {}});
 }
 
 void MailMgr::requestDeleteMail(int id) {

@@ -48,10 +48,15 @@ class MailMgr : public engine::Object {
     int getWuJiangPnt(int id) const;
     PairObject getMaitItemId(int id) const;
     std::vector<PairObject> getMailOtherItems(int id) const;
+    bool hasGoods(int id) const;
+    // Goods that the player has yet to claim: such a mail must not be lost.
+    bool hasGoodsWaiting(int id) const { return hasGoods(id) && getMailState(id) < MAIL_TAKEN; }
 
     // After a second, so that several announcements in a row make one request.
     void requestMail();
     void requestUpdateMailState(int id, MailState state);
+    // The player need not wait for it.
+    void markRead(int id);
     void requestDeleteMail(int id);
     void requestSendMail(const std::string& title, const std::string& receiver, const std::string& content);
 

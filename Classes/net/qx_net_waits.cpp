@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -28,19 +29,6 @@ bool mayTellOfLoss() {
            !net->getWebViewLogin() && net->getNetStep() != QXNet::WAIT;
 }
 
-// Whoever runs the servers leaves a note when they are stopped on purpose.
-void tellWhyStopped() {
-    const std::string& host = ModelMgr::instance()->getServerConfigModel()->sresaddress();
-    if (host.empty()) return;
-    engine::HttpRequest* request =
-        engine::HttpRequest::create("http://" + host + "/plix/mirv/encoderesuniversal_en/stop.txt?vornver=" +
-                                    std::to_string(engine::clock().seconds()));
-    request->onAnswer = [](const engine::HttpResponse& answer) {
-        if (answer.succeeded) engine::showMessageBox({answer.body.begin(), answer.body.end()});
-    };
-    engine::http().send(request);
-}
-
 // Again whenever the player wants something of the servers that can't be had.
 void tellOfLoss() {
     if (!mayTellOfLoss()) return;
@@ -49,6 +37,17 @@ void tellOfLoss() {
 }
 
 }  // namespace
+
+void QXNetCallBack::tellWhyStopped() {
+    const std::string note = QXResMgr::addressOf("stop.txt");
+    if (note.empty()) return;
+    engine::HttpRequest* request =
+        engine::HttpRequest::create(note + "?vornver=" + std::to_string(engine::clock().seconds()));
+    request->onAnswer = [](const engine::HttpResponse& answer) {
+        if (answer.succeeded) engine::showMessageBox({answer.body.begin(), answer.body.end()});
+    };
+    engine::http().send(request);
+}
 
 // A player who was told of the loss plays on until the gate is back.
 bool QXNet::isComingBack() const {
@@ -94,7 +93,8 @@ void QXNet::watchWaits(float seconds) {
 
 void QXNet::giveUpWaiting() {
     const bool wantsIn = isWaitTheMsg(e_wait_conn);
-    if (wantsIn || isWaitTheMsg(MessageId::Servers) || isWaitTheMsg(MessageId::RapidRes)) tellWhyStopped();
+    if (wantsIn || isWaitTheMsg(MessageId::Servers) || isWaitTheMsg(MessageId::RapidRes))
+        QXNetCallBack::tellWhyStopped();
     if (wantsIn) return QXNetCallBack::gotoServerDownLayer("UI_CHECK_NET");
     clearWaitMsg();
     tellOfLoss();

@@ -1,7 +1,9 @@
 #include "Classes/platform/qx_web_view.h"
 
+#include "Classes/config/qx_res_mgr.h"
 #include "Classes/platform/host.h"
 #include "engine/app/director.h"
+#include "engine/base/clock.h"
 
 namespace {
 
@@ -19,6 +21,15 @@ void QXWebView::showWebView(const std::string& url, float x, float y, float widt
     askHost(host, "displayWebView", "(IIII)V",
             {static_cast<int>(x), static_cast<int>(y), static_cast<int>(width), static_cast<int>(height)});
     updateURL(url);
+}
+
+void QXWebView::showPage(const std::string& file, const engine::Rect& place) {
+    const std::string address = QXResMgr::addressOf(file);
+    if (address.empty()) return;
+    const engine::View& view = engine::director().view();
+    const engine::Vec2 corner = view.toPixel({place.left(), place.top()});
+    showWebView(address + "?vornver=" + std::to_string(engine::clock().seconds()), corner.x, corner.y,
+                place.size.width * view.scale(), place.size.height * view.scale());
 }
 
 void QXWebView::updateURL(const std::string& url) {

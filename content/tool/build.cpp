@@ -72,6 +72,9 @@ std::string withoutSize(std::string path) {
     return path;
 }
 
+// The device shows them straight from the server.
+bool isWebPage(const std::string& path) { return fs::path(path).extension() == ".html"; }
+
 std::string folderOf(const std::string& path) {
     const auto slash = path.rfind('/');
     return slash == std::string::npos ? "" : path.substr(0, slash + 1);
@@ -261,7 +264,8 @@ BuildReport buildContent(const std::string& content, const std::string& out, con
         if (!ledger.isFresh(output)) stale.push_back(&output);
     parallel(stale.size(), [&](size_t i) {
         const auto resource = resources.find(withoutSize(stale[i]->path));
-        const bool download = resource != resources.end() && resource->second.download;
+        const bool download = isWebPage(stale[i]->path) ||
+                              (resource != resources.end() && resource->second.download);
         ledger.made(*stale[i], write(*stale[i], out, download ? kResourceRoot : "assets/"));
     });
     BuildReport report{static_cast<int>(stale.size()), static_cast<int>(outputs.size() - stale.size())};

@@ -9,6 +9,7 @@ namespace stand_in {
 
 namespace {
 
+constexpr int kDaily = 3;  // of a mission's types
 enum MissionState { kNew = 3, kRunning = 4, kDone = 6, kRewarded = 7 };
 
 Reward rewardIn(const Json::Value& row) {
@@ -84,9 +85,8 @@ void add(Session& session, int id) {
     setState(session, *missionOf(*session.player, id), kNew);
 }
 
-// Daily ones stay; each of the others leads to the next of its kind.
+// Each of the others leads to the next of its kind; daily ones stay.
 void moveOn(Session& session, int id) {
-    constexpr int kDaily = 3;
     Tables& tables = session.world.tables;
     const int type = number(tables.row("mission", "id", id), "type");
     if (type == kDaily) return;
@@ -101,6 +101,11 @@ void moveOn(Session& session, int id) {
     if (hasNext && !missionOf(*session.player, id + 1)) add(session, id + 1);
 }
 
+void reward(Session& session, const Json::Value& mission) {
+    grant(session, rewardIn(mission));
+    if (const int points = number(mission, "active_point_get")) session.change(ACTIVE_POINTS, points);
+}
+
 void accept(Session& session, const ActorAcceptTaskReq& request) {
     if (Mission* mission = missionOf(*session.player, request.ntaskid()); mission && mission->state() == kNew)
         setState(session, *mission, kRunning);
@@ -110,8 +115,7 @@ void finish(Session& session, const ActorFinishTaskReq& request) {
     Mission* mission = missionOf(*session.player, request.ntaskid());
     if (!mission || mission->state() != kDone) return session.reply(kRefused);
     const Json::Value& row = session.world.tables.row("mission", "id", mission->id());
-    grant(session, rewardIn(row));
-    if (const int points = number(row, "active_point_get")) session.change(ACTIVE_POINTS, points);
+    reward(session, row);
     session.reply();
     setState(session, *mission, kRewarded);
     moveOn(session, request.ntaskid());
@@ -135,7 +139,11 @@ void countTowardsMissions(Session& session, MessageId request) {
         if (mission.state() >= kDone) continue;
         const Goal goal = goalOf(session, mission, request);
         setProgress(session, mission, std::min(goal.reached, goal.wanted));
-        if (goal.reached >= goal.wanted) setState(session, mission, kDone);
+        if (goal.reached < goal.wanted) continue;
+        const Json::Value& row = session.world.tables.row("mission", "id", mission.id());
+        // Nobody claims what a day's mission gives.
+        if (number(row, "type") == kDaily) reward(session, row);
+        setState(session, mission, number(row, "type") == kDaily ? kRewarded : kDone);
     }
 }
 

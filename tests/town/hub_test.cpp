@@ -56,7 +56,7 @@ TEST(Hub, TellsWhatAClosedFeatureTakes) {
     Townsman player(1);
     takeWay(gemHouse);
     EXPECT_THAT(Townsman::told(), HasSubstr("9")) << "its level";
-    takeWay(missionsButton);
+    openOrTell("a screen to come");
     EXPECT_THAT(Townsman::told(), HasSubstr("carpenters"));
     takeWay(energyPlus);
     EXPECT_THAT(Townsman::told(), HasSubstr("full of energy"));

@@ -5,6 +5,7 @@
 #include "Classes/UI/components/ui_number.h"
 #include "Classes/UI/ladder/qx_pvp_ladder_rank_layer.h"
 #include "Classes/UI/ladder/record_text.h"
+#include "Classes/UI/notices/broadcast_layer.h"
 #include "Classes/config/client_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/server_list.h"
@@ -38,6 +39,8 @@ bool QXArenaLadderLayer::init() {
     addPanel(this, {rightMiddle, 158}, {rightWidth, 284});
     recordRows_ = Node::create();
     addChild(recordRows_);
+    constexpr int aboveContent = 10;
+    addChild(BroadcastLayer::create(BroadcastLayer::Location::ladderArena), aboveContent);
     specialPrice_ = clientConfigNumber(prices, "GetRMBCostLadderChallengeSecial", specialPrice_);
 
     onReply(this, MessageId::LadderList, &QXArenaLadderLayer::rivalsArrived);

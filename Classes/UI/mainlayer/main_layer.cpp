@@ -11,6 +11,7 @@
 #include "Classes/UI/mainlayer/hub_folk.h"
 #include "Classes/UI/mainlayer/status_panel.h"
 #include "Classes/UI/mainlayer/ways.h"
+#include "Classes/UI/notices/broadcast_layer.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"
@@ -107,6 +108,7 @@ void MainLayer::addLook() {
     addChild(folk_);
     status_ = StatusPanel::create();
     addChild(status_, cornerZ);
+    addChild(BroadcastLayer::create(BroadcastLayer::Location::mainCity), front);
 }
 
 void MainLayer::addBuildings() {

@@ -1,6 +1,7 @@
 #include "Classes/app/screens.h"
 
 #include "Classes/UI/mainlayer/main_layer_scene.h"
+#include "Classes/UI/mainlayer/online_rewards.h"
 #include "Classes/UI/mainlayer/vip_layer.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
@@ -12,5 +13,9 @@ void addHubScreens() {
     });
     engine::addScreen("VIPLayer", [](const engine::ScreenArguments&) {
         engine::director().replaceScene(engine::Scene::createWith(VIPLayer::create()));
+    });
+    engine::addScreen("OnlineRewards", [](const engine::ScreenArguments&) {
+        constexpr int overHub = 2000;
+        engine::director().runningScene()->addChild(OnlineRewards::create(), overHub);
     });
 }

@@ -1,0 +1,72 @@
+#include "Classes/UI/everyday/everyday_layer.h"
+
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/components/tabs.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
+#include "engine/app/director.h"
+
+namespace {
+
+constexpr int always = 0, allActivities = 1;
+
+struct Advice {
+    const char* picture;
+    engine::Vec2 at;
+    int feature;  // that must be open
+    const char* screen;
+    int argument = 0;
+};
+constexpr Advice advices[] = {
+    {"ui/help/everyday_btn1.png", {195, 500}, 6, screens::generalsHouse},
+    {"ui/help/everyday_btn2.png", {195, 215}, 4, "QXSkillLayer"},
+    {"ui/help/everyday_btn3.png", {512, 358}, always, screens::activity, allActivities},
+    {"ui/help/everyday_btn4.png", {829, 500}, 1, screens::blacksmith},
+    {"ui/help/everyday_btn5.png", {829, 215}, 19, "QXArenaScene"},
+};
+
+void follow(const Advice& advice) {
+    if (advice.feature == always || models().getLimitModelMgr()->checkLimit(advice.feature, true))
+        openOrTell(advice.screen, {advice.argument});
+}
+
+constexpr const char* helpPages[] = {"broadcast/help1.html", "broadcast/help2.html", "broadcast/help3.html",
+                                     "broadcast/help4.html"};
+constexpr engine::Rect pagePlace{{240, 40}, {750, 610}};
+
+}  // namespace
+
+bool QXEveryDayLayer::init() {
+    addPage(this, gameText("ADVICE_TITLE"));
+    for (const Advice& advice : advices)
+        addButton(this, {advice.picture, advice.at}, [&advice] { follow(advice); });
+    return true;
+}
+
+bool QXHelpLayer::init() {
+    constexpr engine::Vec2 firstTab{120, 620};
+    addPage(this, gameText("HELP_TITLE"));
+    addPanel(this, pagePlace.centre(), {pagePlace.size.width + 16, pagePlace.size.height + 16});
+    tabs_ = Tabs::create({gameText("HELP_BATTLES"), gameText("HELP_GENERALS"), gameText("HELP_EQUIPMENT"),
+                          gameText("HELP_GUILDS")},
+                         Tabs::down, [this](int page) { setSelect(page); });
+    tabs_->setPosition(firstTab);
+    addChild(tabs_);
+    web_ = QXWebView::create();
+    return true;
+}
+
+void QXHelpLayer::onEntered() {
+    Layer::onEntered();
+    setSelect(0);
+}
+
+void QXHelpLayer::onLeave() {
+    web_->removeWebView();
+    Layer::onLeave();
+}
+
+void QXHelpLayer::setSelect(int page) {
+    tabs_->setOpen(page);
+    web_->showPage(helpPages[page], pagePlace);
+}

@@ -1,0 +1,14 @@
+#include "Classes/app/screens.h"
+
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/mail/mail_editor.h"
+#include "Classes/UI/mail/mail_panel.h"
+
+void addMailScreens() {
+    addLoadedScreen(
+        "QXMailPanle", [] { return std::vector<unsigned>(); },
+        [](const auto&) { return QXMailPanle::create(); });
+    engine::addScreen("QXMailEditorPanle", [](const engine::ScreenArguments& arguments) {
+        QXMailEditorPanle::open(engine::argumentAt(arguments, 0).text());
+    });
+}

@@ -1,0 +1,12 @@
+#include "Classes/app/screens.h"
+
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/mission/daily_mission_panel.h"
+#include "Classes/UI/mission/mission_panel.h"
+
+void addMissionScreens() {
+    const auto noPictures = [] { return std::vector<unsigned>(); };
+    addLoadedScreen("QXMissionPanel", noPictures, [](const auto&) { return QXMissionPanel::create(); });
+    addLoadedScreen("QXDailyMissionPanel", noPictures,
+                    [](const auto&) { return QXDailyMissionPanel::create(); });
+}
