@@ -43,9 +43,11 @@ enum ResultCode {
     kRefused = 19,
     kNoMaterials = 64,
     kListOutdated = 702,
+    kNameTaken = 800,
     kNoGuild = 802,
     kNoGuilds = 803,
-    kApplied = 810
+    kApplied = 810,
+    kGuildFull = 818
 };
 
 class Session : public Talk {

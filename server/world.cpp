@@ -48,11 +48,14 @@ Player makeRival(const WorldState& state, int place) {
     return rival;
 }
 
+// The strongest share the first guilds, the others lead one each.
 void joinGuild(Player& rival, int place, WorldState& state) {
-    if (place >= kGuildMembers || state.guilds_size() == 0) return;
-    GangInfo& guild = *state.mutable_guilds(place % state.guilds_size())->mutable_info();
+    constexpr int first = 3;
+    const int number = place < kGuildMembers ? place % first : place - kGuildMembers + first;
+    if (number >= state.guilds_size()) return;
+    GangInfo& guild = *state.mutable_guilds(number)->mutable_info();
     rival.set_guild(guild.gangid());
-    rival.set_contribution(100 * (kGuildMembers - place));
+    rival.set_contribution(std::max(0, 100 * (kGuildMembers - place)));
     if (guild.leaderid()) return;
     rival.set_guild_position(kGuildLeader);
     guild.set_leaderid(rival.role());

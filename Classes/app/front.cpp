@@ -67,6 +67,7 @@ void addScreens() {
     addBattle();
     addReplay();
     addLadderScreens();
+    addGuildScreens();
     addScriptScreens();
     addGuideScreens();
     addWorkbench();

@@ -22,6 +22,7 @@ void addNotices();
 void addBattle();
 void addReplay();
 void addLadderScreens();
+void addGuildScreens();
 void addScriptScreens();
 void addGuideScreens();
 void addWorkbench();

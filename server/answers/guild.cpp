@@ -30,6 +30,20 @@ Player* fellow(Session& session, int role) {
 bool leads(const Player& player) { return player.guild_position() == kGuildLeader; }
 bool governs(const Player& player) { return player.guild_position() >= kDeputy; }
 
+bool may(Session& session, const char* right) {
+    const Json::Value& titles = session.world.tables.table("guild_title");
+    const auto position = static_cast<Json::ArrayIndex>(session.player->guild_position());
+    return session.player->guild() && position < titles.size() && titles[position][right].asBool();
+}
+
+const Json::Value& levelOf(Session& session, const Guild& guild) {
+    return session.world.tables.row("guild", "level", guild.info().ganglevel());
+}
+
+bool isFull(Session& session, const Guild& guild) {
+    return guild.info().membercount() >= number(levelOf(session, guild), "member");
+}
+
 void join(Player& player, Guild& guild, int position) {
     player.set_guild(guild.info().gangid());
     player.set_guild_position(position);
@@ -43,22 +57,38 @@ void leave(Player& player, Guild& guild) {
     guild.mutable_info()->set_membercount(guild.info().membercount() - 1);
 }
 
-void tellMine(Session& session) {
-    const Guild* guild = myGuild(session);
-    auto mine = session.replyOf<MyGangRes>(guild ? kOk : kNoGuild);
-    if (guild) {
-        *mine.mutable_info() = guild->info();
-        mine.set_mycontrib(session.player->contribution());
-        mine.set_position(session.player->guild_position());
-    }
-    session.reply(mine);
+MyGangRes standing(World& world, const Player& player) {
+    MyGangRes mine;
+    const Guild* guild = world.guild(player.guild());
+    mine.set_rescode(guild ? kOk : kNoGuild);
+    if (!guild) return mine;
+    *mine.mutable_info() = guild->info();
+    mine.set_mycontrib(player.contribution());
+    mine.set_position(player.guild_position());
+    return mine;
+}
+
+void tellMine(Session& session) { session.reply(standing(session.world, *session.player)); }
+
+// What has become of him, if he is here.
+void tell(Session& session, const Player& player) {
+    if (Session* his = session.sessionOf(player.role()))
+        his->send(MessageId::MyGangRes, standing(session.world, player));
+}
+
+void tellOthers(Session& session, const Guild& guild) {
+    for (const Player* member : membersOf(session.world, guild.info().gangid()))
+        if (member != session.player) tell(session, *member);
 }
 
 void found(Session& session, const CreateGang& request) {
-    constexpr int kPrice = 300;
-    if (myGuild(session) || request.gangname().empty()) return session.reply(kRefused);
-    if (!session.pay(PREMIUM, kPrice)) return;
+    constexpr int kPrice = 300, kLevel = 20;
+    if (myGuild(session) || request.gangname().empty() || trait(*session.player, LEVEL) < kLevel)
+        return session.reply(kRefused);
     auto& guilds = *session.world.state().mutable_guilds();
+    for (const Guild& other : guilds)
+        if (other.info().gangname() == request.gangname()) return session.reply(kNameTaken);
+    if (!session.pay(PREMIUM, kPrice)) return;
     Guild& guild = *guilds.Add();
     GangInfo& info = *guild.mutable_info();
     info.set_gangid(session.world.newId());
@@ -71,7 +101,7 @@ void found(Session& session, const CreateGang& request) {
     info.set_weekcontrib(0);
     info.set_leaderid(session.player->role());
     info.set_leadername(session.player->name());
-    info.set_canjoin(1);
+    info.set_canjoin(0);
     info.set_banquetopentime(0);
     info.set_banquettimes(0);
     join(*session.player, guild, kGuildLeader);
@@ -92,14 +122,18 @@ void list(Session& session, const GangListReq& request) {
 void applyTo(Session& session, const JoinGangByID& request) {
     Guild* guild = session.world.guild(request.gangid());
     if (!guild || myGuild(session)) return session.reply(kRefused);
+    if (isFull(session, *guild)) return session.reply(kGuildFull);
     if (guild->info().canjoin()) {
         join(*session.player, *guild, kMember);
-        return session.reply();
+        session.reply();
+        return tellOthers(session, *guild);
     }
+    for (const Applicant& one : guild->applicants())
+        if (one.actorid() == session.player->role()) return session.reply(kApplied);
     Applicant& applicant = *guild->add_applicants();
     applicant.set_name(session.player->name());
     applicant.set_level(trait(*session.player, LEVEL));
-    applicant.set_laddrank(session.world.ladderRank(session.player->role()));
+    applicant.set_laddrank(session.world.ladderRank(session.player->role()) + 1);
     applicant.set_actorid(session.player->role());
     session.reply(kApplied);
 }
@@ -107,6 +141,7 @@ void applyTo(Session& session, const JoinGangByID& request) {
 void listApplicants(Session& session) {
     const Guild* guild = myGuild(session);
     if (!guild) return session.reply(kNoGuild);
+    if (!may(session, "member_join")) return session.reply(kRefused);
     auto applicants = session.replyOf<ApplyListRes>();
     *applicants.mutable_applicants() = guild->applicants();
     session.reply(applicants);
@@ -115,14 +150,18 @@ void listApplicants(Session& session) {
 void decide(Session& session, const ApplyReq& request) {
     Guild* guild = myGuild(session);
     Player* applicant = session.world.player(request.actorid());
-    if (!guild || !applicant || !governs(*session.player)) return session.reply(kRefused);
+    if (!guild || !applicant || !may(session, "member_join")) return session.reply(kRefused);
     auto& waiting = *guild->mutable_applicants();
     const auto entry = std::find_if(waiting.begin(), waiting.end(),
                                     [&](const Applicant& one) { return one.actorid() == request.actorid(); });
     if (entry == waiting.end()) return session.reply(kRefused);
+    if (request.apply() && isFull(session, *guild)) return session.reply(kGuildFull);
     waiting.erase(entry);
-    if (request.apply() && !applicant->guild()) join(*applicant, *guild, kMember);
+    if (!request.apply()) return session.reply();
+    if (applicant->guild()) return session.reply(kRefused);
+    join(*applicant, *guild, kMember);
     session.reply();
+    tellOthers(session, *guild);
 }
 
 void listMembers(Session& session, const GangMemberListReq& request) {
@@ -132,7 +171,7 @@ void listMembers(Session& session, const GangMemberListReq& request) {
         member.set_name(player->name());
         member.set_level(trait(*player, LEVEL));
         member.set_position(player->guild_position());
-        member.set_laddrank(session.world.ladderRank(player->role()));
+        member.set_laddrank(session.world.ladderRank(player->role()) + 1);
         member.set_todaycontrib(0);
         member.set_contrib(player->contribution());
         member.set_lastlogintime(session.world.isOnline(*player) ? session.world.clock.seconds() : 0);
@@ -144,10 +183,20 @@ void listMembers(Session& session, const GangMemberListReq& request) {
 
 void change(Session& session, const GangSetting& request) {
     Guild* guild = myGuild(session);
-    if (!guild || !governs(*session.player)) return session.reply(kRefused);
+    if (!guild || !may(session, "set_announcement")) return session.reply(kRefused);
+    if (request.allowjoin() && !levelOf(session, *guild)["guild_join"].asBool())
+        return session.reply(kRefused);
     guild->mutable_info()->set_notice(request.notice());
     guild->mutable_info()->set_canjoin(request.allowjoin());
     session.reply();
+    tellOthers(session, *guild);
+}
+
+void dissolve(World& world, const Guild& guild) {
+    auto& guilds = *world.state().mutable_guilds();
+    guilds.erase(
+        std::find_if(guilds.begin(), guilds.end(), [&](const Guild& one) { return &one == &guild; }));
+    for (int rank = 0; rank < guilds.size(); ++rank) guilds[rank].mutable_info()->set_rank(rank);
 }
 
 // A leader hands the guild over first, unless nobody else is left.
@@ -156,6 +205,8 @@ void quit(Session& session) {
     if (!guild || (leads(*session.player) && guild->info().membercount() > 1)) return session.reply(kRefused);
     leave(*session.player, *guild);
     session.reply();
+    if (guild->info().membercount() == 0) return dissolve(session.world, *guild);
+    tellOthers(session, *guild);
 }
 
 void handOver(Session& session, const GangDemise& request) {
@@ -167,20 +218,26 @@ void handOver(Session& session, const GangDemise& request) {
     info.set_leaderid(heir->role());
     info.set_leadername(heir->name());
     session.reply();
+    tellOthers(session, *myGuild(session));
 }
 
 void appoint(Session& session, const ElevateReq& request) {
     Player* member = fellow(session, request.actorid());
-    if (!member || !leads(*session.player)) return session.reply(kRefused);
-    member->set_guild_position(request.position() == kDeputy ? kDeputy : kMember);
+    if (!member || !may(session, "appoint")) return session.reply(kRefused);
+    const bool appoints = request.position() == kDeputy;
+    if (appoints == governs(*member)) return session.reply(kRefused);
+    member->set_guild_position(appoints ? kDeputy : kMember);
     session.reply();
+    tellOthers(session, *myGuild(session));
 }
 
 void expel(Session& session, const KickMemberReq& request) {
     Player* member = fellow(session, request.actorid());
-    if (!member || !governs(*session.player) || leads(*member)) return session.reply(kRefused);
+    if (!member || !may(session, "member_kick") || governs(*member)) return session.reply(kRefused);
     leave(*member, *myGuild(session));
     session.reply();
+    tell(session, *member);
+    tellOthers(session, *myGuild(session));
 }
 
 // The rows of "guild_exp_get": what was given, and how much of it earns its value.

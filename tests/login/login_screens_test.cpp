@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Classes/UI/components/qx_text_fields.h"
 #include "Classes/UI/components/role_head.h"
 #include "Classes/UI/login/role_layer.h"
 #include "Classes/model/model_mgr.h"
@@ -97,11 +98,11 @@ TEST(RoleName, HoldsLettersAndDigitsOfLimitedWidth) {
                  {"赵云赵云赵", "云", false},
                  {"a", " ", true},
                  {"a", "\n", true}};
-    const auto layer = engine::Ref<RoleLayer>::adopt(new RoleLayer);
-    engine::TextField* field = engine::TextField::create("", {"serif", 20, {}});
+    NameField* field = NameField::create("", {200, 40});
     for (const auto& [before, added, refused] : cases) {
         field->setText(before);
-        EXPECT_EQ(layer->insertText(field, added), refused) << before << " + " << added;
+        field->insertText(added);
+        EXPECT_EQ(field->text(), refused ? before : before + std::string(added));
     }
     engine::releaseFrameObjects();
 }

@@ -263,3 +263,52 @@ TEST_F(AnswersTest, GemsMoveBetweenTheBagAndSockets) {
     EXPECT_TRUE(std::any_of(heard.begin(), heard.end(),
                             [](const Frame& frame) { return frame.id == MessageId::GoodsCreated; }));
 }
+
+TEST_F(AnswersTest, AGuildObeysWhoeverHasTheRightAndTellsWhomItConcerns) {
+    constexpr int captain = 102, refused = 19, deputy = 6;
+    Client other = connect(&Ports::gate);
+    enter(other, "local-captain", captain);
+    const auto code = [&](MessageId id, const Message& request) {
+        const MessageKind* reply = findMessage(findMessage(id)->replies[0]);
+        other.heard().clear();
+        other.ask(id, request);
+        std::unique_ptr<Message> body(reply->body->New());
+        readBody(other.await(reply->id).payload, *body);
+        return body->GetReflection()->GetInt32(*body, body->GetDescriptor()->FindFieldByName("rescode"));
+    };
+    JoinGangByID join;
+    join.set_gangid(1);
+    ASSERT_EQ(code(MessageId::JoinGangByID, join), 1);
+    EXPECT_EQ(gate.await<MyGangRes>(MessageId::MyGangRes).info().membercount(), 7);
+    GangMemberListReq who;
+    who.set_gangid(1);
+    const int recruit =
+        ask<GangMemberListRes>(MessageId::GangMemberListReq, who).members().rbegin()[1].actorid();
+
+    GangSetting notice;
+    notice.set_notice("Hello");
+    notice.set_allowjoin(true);
+    ElevateReq elevate;
+    elevate.set_actorid(recruit);
+    elevate.set_position(deputy);
+    GangDemise demise;
+    demise.set_actorid(recruit);
+    KickMemberReq kick, kickLeader;
+    kick.set_actorid(recruit);
+    kickLeader.set_actorid(101);
+    const struct {
+        MessageId id;
+        const Message& request;
+        int asRecruit, asDeputy;
+    } cases[] = {{MessageId::GangSetting, notice, refused, 1},
+                 {MessageId::ElevateReq, elevate, refused, refused},
+                 {MessageId::GangDemise, demise, refused, refused},
+                 {MessageId::KickMemberReq, kickLeader, refused, refused},
+                 {MessageId::KickMemberReq, kick, refused, 1}};
+    for (const auto& one : cases) EXPECT_EQ(code(one.id, one.request), one.asRecruit) << describe(one.id);
+    elevate.set_actorid(captain);
+    EXPECT_EQ(ask<ElevateRes>(MessageId::ElevateReq, elevate).rescode(), 1);
+    EXPECT_EQ(other.await<MyGangRes>(MessageId::MyGangRes).position(), deputy);
+    elevate.set_actorid(recruit);
+    for (const auto& one : cases) EXPECT_EQ(code(one.id, one.request), one.asDeputy) << describe(one.id);
+}

@@ -28,7 +28,8 @@ void ListView::setRows(size_t rows) {
     reload();
 }
 
-void ListView::showAtLeast(size_t rows) {
+void ListView::showAtLeast(size_t rows, FillRow fillEmpty) {
+    fillEmpty_ = std::move(fillEmpty);
     atLeast_ = rows;
     reload();
 }
@@ -44,6 +45,8 @@ engine::TableCell* ListView::cellAt(engine::TableView*, size_t index) {
     row->setContentSize(cellSize(this, index));
     if (index < rows_)
         fill_(row, index);
+    else if (fillEmpty_)
+        fillEmpty_(row, index);
     else
         fillRow(row, {});
     return row;

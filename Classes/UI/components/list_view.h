@@ -22,8 +22,8 @@ class ListView : public engine::TableView, private engine::TableSource, private 
     // The player sees the same place as before.
     void setRows(size_t rows);
     void onTap(std::function<void(size_t index)> tapped) { tapped_ = std::move(tapped); }
-    // Fills up with empty rows, which nobody can tap.
-    void showAtLeast(size_t rows);
+    // Fills up with empty rows, which nobody can tap. Without `fillEmpty` they look like fillRow's.
+    void showAtLeast(size_t rows, FillRow fillEmpty = {});
     // The finger has pulled the last row up and let go: time to ask for more.
     void onPastEnd(std::function<void()> pulled) { pulled_ = std::move(pulled); }
     // It would be asked for now.
@@ -46,7 +46,7 @@ class ListView : public engine::TableView, private engine::TableSource, private 
     int64_t movedAt_ = 0;
     size_t rows_ = 0, atLeast_ = 0;
     RowHeight rowHeight_;
-    FillRow fill_;
+    FillRow fill_, fillEmpty_;
     std::function<void(size_t)> tapped_;
     std::function<void()> pulled_;
 };

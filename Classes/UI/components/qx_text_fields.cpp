@@ -67,6 +67,27 @@ void QXCursorTextFieldTTF::insertText(const std::string& added) {
     }
 }
 
+NameField* NameField::create(const std::string& placeholder, engine::Size designedSize, float fontSize) {
+    constexpr size_t longest = 12;
+    auto* field = engine::make<NameField>(placeholder, designedSize, fontSize);
+    field->setMaxLength(longest);
+    return field;
+}
+
+void NameField::insertText(const std::string& added) {
+    if (added[0] != ' ') QXCursorTextFieldTTF::insertText(added == "\r" ? "\n" : added);
+}
+
+size_t NameField::lengthOf(const std::string& text) const {
+    constexpr unsigned char beyondAscii = 0x80, firstOfLetter = 0xc0;
+    size_t length = 0;
+    for (const char letter : text) {
+        const auto byte = static_cast<unsigned char>(letter);
+        length += byte < beyondAscii ? 1 : byte >= firstOfLetter ? 2 : 0;
+    }
+    return length;
+}
+
 size_t QXCursorTextFieldTTF::lengthOf(const std::string& text) const { return engine::utf8::count(text); }
 
 std::string QXCursorTextFieldTTF::masked() const {

@@ -50,6 +50,17 @@ class QXCursorTextFieldTTF : public engine::TextField, public engine::TouchDeleg
     KeyboardLift lift_;
 };
 
+// For the names that players give: twelve letters, of which those beyond ASCII count twice, and no space
+// typed by itself.
+class NameField : public QXCursorTextFieldTTF {
+  public:
+    static NameField* create(const std::string& placeholder, engine::Size designedSize, float fontSize = 20);
+    void insertText(const std::string& text) override;
+
+  protected:
+    size_t lengthOf(const std::string& text) const override;
+};
+
 // Several lines, wrapped at the designed width. The length counts bytes, and a tap elsewhere leaves the
 // keyboard open.
 class QXMultiCursorTextFieldTTF : public QXCursorTextFieldTTF {

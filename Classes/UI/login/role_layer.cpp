@@ -26,7 +26,6 @@
 namespace {
 
 constexpr int heads[] = {1, 3};
-constexpr size_t longestName = 12;
 constexpr engine::Colour dark{20, 22, 40};
 
 // Where the portraits stand and how they change places, from the middle of the screen.
@@ -70,17 +69,6 @@ std::vector<std::string> readNames(const std::string& file) {
 
 const std::string& drawName(const std::vector<std::string>& names) {
     return names[static_cast<size_t>(GameGlobal::instance()->rand()) % names.size()];
-}
-
-// Letters beyond ASCII are twice as wide.
-size_t weightOf(const std::string& text) {
-    size_t weight = 0;
-    for (size_t i = 0; i < text.size(); ++i) {
-        const auto byte = static_cast<unsigned char>(text[i]);
-        if (byte < 0x80) ++weight;
-        if (byte >= 0xc0) weight += 2;
-    }
-    return weight;
 }
 
 }  // namespace
@@ -138,9 +126,7 @@ void RoleLayer::addPortraits() {
 void RoleLayer::addNameField(engine::Node* controls) {
     constexpr engine::Size size{236, 32};
     engine::Sprite* frame = addPicture(controls, {"ui/login/create/blank01.png", {700, 50}});
-    name_ = QXCursorTextFieldTTF::create(gameText("UI_LOGIN_REG_INPUT"), size);
-    name_->setMaxLength(longestName);
-    name_->setDelegate(this);
+    name_ = NameField::create(gameText("UI_LOGIN_REG_INPUT"), size);
     name_->setContainer(content_);
     name_->setAnchor({0.5f, 0.5f});
     name_->setPosition(engine::Rect({}, frame->contentSize()).centre());
@@ -227,12 +213,4 @@ void RoleLayer::createRole(int headId, const std::string& name) {
     }
     AccountReq::createRole(QXNet::instance()->getAccountId(), savedLogin().ssession(), name, headId,
                            serverId_, {});
-}
-
-bool RoleLayer::insertText(engine::TextField* field, const std::string& text) {
-    if (text[0] == '\n' || text[0] == '\r') {
-        field->closeKeyboard();
-        return true;
-    }
-    return text[0] == ' ' || weightOf(field->text() + text) > longestName;
 }

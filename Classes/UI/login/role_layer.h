@@ -8,7 +8,7 @@
 class QXButton;
 class QXCursorTextFieldTTF;
 
-class RoleLayer : public AccountScreen, public engine::TextFieldDelegate {
+class RoleLayer : public AccountScreen {
   public:
     static RoleLayer* create() { return engine::make<RoleLayer>(); }
     RoleLayer() : AccountScreen("RoleLayer") {}
@@ -21,7 +21,6 @@ class RoleLayer : public AccountScreen, public engine::TextFieldDelegate {
 
     // Anything but ASCII letters and digits.
     static bool checkIllegal(const std::string& name);
-    bool insertText(engine::TextField* field, const std::string& text) override;
 
   private:
     enum Button { randomName = 1, start = 2, serverList = 3 };

@@ -1,0 +1,30 @@
+#pragma once
+// All guilds, the first in rank on top. More are asked for as the player scrolls.
+
+#include "Classes/UI/guild/guild_controler.h"
+#include "engine/scene/layer.h"
+
+class ListView;
+
+class GuildList : public engine::Layer {
+  public:
+    static GuildList* create(GuildControlerPtr controler) {
+        return engine::make<GuildList>(std::move(controler));
+    }
+    bool init(GuildControlerPtr controler);
+    void onEnter() override;
+
+    const std::vector<GangInfo>& guilds() const { return guilds_; }
+    ListView* list() const { return list_; }
+
+  private:
+    void fill(engine::Node* row, size_t index);
+    void askForMore();
+    void arrived(const GangListRes& page);
+
+    GuildControlerPtr controler_;
+    std::vector<GangInfo> guilds_;
+    int asked_ = 0;  // the last page that was asked for
+    bool waits_ = false, complete_ = false;
+    ListView* list_ = nullptr;
+};

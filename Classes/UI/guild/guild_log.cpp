@@ -1,0 +1,54 @@
+#include "Classes/UI/guild/guild_log.h"
+
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/guild/guild_rules.h"
+#include "Classes/UI/guild/guild_summary.h"
+#include "Classes/UI/guild/guild_table.h"
+#include "Classes/config/json_config.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/net/send.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "Classes/util/text.h"
+
+namespace {
+
+const GuildColumns columns = {{260, 500}, {566, 100}};
+
+std::string sentence(const Contrblog& entry) {
+    constexpr int size = 18;
+    const Json::Value& gifts = JsonConfig::instance()->readJsonConfig("guild_exp_get", true);
+    return literalText(entry.actorname(), size, look::golden) + markedUp("", size, look::cream) +
+           gameText("GUILD_DONATE") + howManyWan(entry.count()) + " " +
+           cellText(tableRow(gifts, entry.type()), "name") + gameText("GUILD_GET") +
+           markedUp("", size, look::green) + howManyWan(entry.value()) + markedUp("", size, look::cream) +
+           gameText("GUILD_BANGGONG");
+}
+
+}  // namespace
+
+bool GuildLog::init() {
+    list_ = addGuildTable(addGuildPage(this), guildPageSize, "GUILD_LOG_COLUMNS", columns,
+                          [this](engine::Node* row, size_t i) { fill(row, i); });
+    onReply(this, MessageId::GangContrbListRes, &GuildLog::arrived);
+    return true;
+}
+
+void GuildLog::onEnter() {
+    Layer::onEnter();
+    entries_.clear();
+    sendMessage(MessageId::AskGangContributions);
+}
+
+void GuildLog::fill(engine::Node* row, size_t index) {
+    constexpr float left = 14, room = 496;
+    const Contrblog& entry = entries_[entries_.size() - 1 - index];
+    fillGuildRow(row, index, columns, {"", getGuildTimeStr(entry.timetick())}, look::quiet);
+    QXMarkupTextBox* text = addMarkup(row, sentence(entry), {}, room);
+    text->setPosition({left, (row->contentSize().height + text->getAllTextHeight()) / 2});
+}
+
+void GuildLog::arrived(const GangContrbListRes& part) {
+    if (!raiseResultCode(part.rescode())) return;
+    entries_.insert(entries_.end(), part.list().begin(), part.list().end());
+    if (part.isend()) list_->setRows(entries_.size());
+}

@@ -1,0 +1,184 @@
+#include <gmock/gmock.h>
+
+#include "Classes/UI/guild/create_guild.h"
+#include "Classes/UI/guild/guild_list.h"
+#include "Classes/UI/guild/guild_log.h"
+#include "Classes/UI/guild/guild_member.h"
+#include "Classes/UI/guild/guild_view.h"
+#include "Classes/UI/guild/op_guild.h"
+#include "Classes/app/screens.h"
+#include "Classes/config/txt_config.h"
+#include "tests/town/player.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+MyGangRes standing(int position, int level = 3) {
+    MyGangRes mine;
+    mine.set_rescode(guildMember);
+    mine.set_position(position);
+    mine.mutable_info()->set_gangid(7);
+    mine.mutable_info()->set_gangname("Red Banner");
+    mine.mutable_info()->set_ganglevel(level);
+    mine.mutable_info()->set_membercount(2);
+    return mine;
+}
+
+MyGangRes nowhere() {
+    MyGangRes mine;
+    mine.set_rescode(noGuild);
+    return mine;
+}
+
+GangMemberListRes members(std::vector<std::pair<int, int>> levels, bool last) {
+    GangMemberListRes part;
+    part.set_rescode(1);
+    part.set_isend(last);
+    for (const auto& [actor, level] : levels) {
+        GangMember& member = *part.add_members();
+        member.set_actorid(actor);
+        member.set_name("namesake");
+        member.set_level(level);
+    }
+    return part;
+}
+
+class Guild : public testing::Test {
+  protected:
+    Guild() : player(45) { addScreens(); }
+    Townsman player;
+};
+
+TEST_F(Guild, LetsEachOfficeDoWhatItMay) {
+    // Letters: look, befriend, write, appoint, expel, relieve; small ones are shown but cannot be chosen.
+    const struct {
+        int mine, theirs;
+        const char* shown;
+    } cases[] = {{0, 0, "LBW"},  {0, 7, "LBW"},   {5, 6, "LBW"},   {6, 0, "LBWE"},  {6, 6, "LBWr"},
+                 {6, 7, "LBWe"}, {7, 0, "LBWAE"}, {7, 5, "LBWAE"}, {7, 6, "LBWaR"}, {7, 7, "LBWae"}};
+    for (const auto& one : cases) {
+        std::string shown;
+        for (const MemberChoice& choice : memberChoices(GuildTitle(), one.mine, one.theirs)) {
+            const char letter = " LBWAER"[static_cast<int>(choice.order)];
+            shown += choice.enabled ? letter : static_cast<char>(std::tolower(letter));
+        }
+        EXPECT_EQ(shown, one.shown) << one.mine << " and " << one.theirs;
+    }
+}
+
+TEST_F(Guild, FollowsWhatOthersDecideWhileItIsOpen) {
+    auto* view = Townsman::shows(GuildView::create(guildMembers));
+    const auto hears = [&](const MyGangRes& mine) {
+        Townsman::hears(MessageId::MyGangRes, mine);
+        Townsman::frames(1);
+        return Townsman::told();
+    };
+    EXPECT_EQ(hears(nowhere()), "");
+    EXPECT_THAT(textsOn(view), Not(HasSubstr("Red Banner")));
+    EXPECT_EQ(hears(standing(0)), gameText("GUILD_JOIN_SUCCESS"));
+    EXPECT_THAT(textsOn(view), HasSubstr("Red Banner"));
+    EXPECT_THAT(hears(standing(6)), HasSubstr("Deputy"));
+    MyGangRes grown = standing(6);
+    grown.mutable_info()->set_notice("We grow.");
+    EXPECT_EQ(hears(grown), "");
+    EXPECT_THAT(textsOn(view), HasSubstr("We grow."));
+    EXPECT_EQ(hears(nowhere()), gameText("GUILD_NO_MORE"));
+    EXPECT_THAT(textsOn(view), Not(HasSubstr("Red Banner")));
+}
+
+TEST_F(Guild, ShowsMembersOnceAllPartsAreThereAndTellsNamesakesApart) {
+    GuildMembers all;
+    const auto actors = [&] {
+        std::vector<int> ids;
+        for (const GangMember& member : all.all()) ids.push_back(member.actorid());
+        return ids;
+    };
+    EXPECT_FALSE(all.take(members({{1, 10}, {2, 30}}, false)));
+    EXPECT_THAT(actors(), ElementsAre());
+    EXPECT_TRUE(all.take(members({{3, 20}, {1, 40}}, true)));
+    EXPECT_THAT(actors(), ElementsAre(1, 2, 3));
+    EXPECT_TRUE(all.take(members({{3, 20}, {2, 5}}, true))) << "somebody has left";
+    EXPECT_THAT(actors(), ElementsAre(3, 2));
+    all.remove(3);
+    EXPECT_THAT(actors(), ElementsAre(2));
+}
+
+TEST_F(Guild, ListsGuildsByRankWhateverPageComesFirst) {
+    auto* list = Townsman::shows(GuildList::create(std::make_shared<GuildControler>(guildMembers)));
+    const auto hears = [&](int code, std::vector<int> ranks) {
+        GangListRes page;
+        page.set_rescode(code);
+        for (const int rank : ranks) {
+            page.add_gangs()->set_rank(rank);
+            page.mutable_gangs()->rbegin()->set_gangid(100 + rank);
+        }
+        Townsman::hears(MessageId::GangListRes, page);
+        std::vector<int> shown;
+        for (const GangInfo& guild : list->guilds()) shown.push_back(guild.rank());
+        return shown;
+    };
+    EXPECT_THAT(hears(1, {4, 2}), ElementsAre(2, 4));
+    EXPECT_THAT(hears(1, {1, 4}), ElementsAre(1, 2, 4));
+    EXPECT_THAT(hears(803, {}), ElementsAre(1, 2, 4));
+}
+
+TEST_F(Guild, IsFoundedByWhoeverCanAffordIt) {
+    auto* form = Townsman::shows(CreateGuild::create());
+    const struct {
+        const char* name;
+        int level, ingots;
+        const char* told;
+    } cases[] = {{"", 45, 900, "GUILD_NAME_EMPTY"}, {"Red", 19, 900, "GUILD_CREATE_LEVEL"}};
+    for (const auto& one : cases) {
+        Townsman::has(ACTOR_PROP_LEVEL, one.level);
+        Townsman::has(ACTOR_PROP_RMB, one.ingots);
+        form->createGuild(one.name);
+        EXPECT_EQ(Townsman::told(), gameText(one.told));
+    }
+}
+
+TEST_F(Guild, LogBeginsWithTheLastGift) {
+    const auto* log = Townsman::shows(GuildLog::create());
+    const auto hears = [](const char* name, bool last) {
+        GangContrbListRes part;
+        part.set_rescode(1);
+        part.set_isend(last);
+        part.add_list()->set_actorname(name);
+        Townsman::hears(MessageId::GangContrbListRes, part);
+        Townsman::frames(1);
+    };
+    hears("Ann", false);
+    EXPECT_THAT(textsOn(log), Not(HasSubstr("Ann")));
+    hears("Bob", true);
+    const std::string texts = textsOn(log);
+    EXPECT_LT(texts.find("Bob"), texts.find("Ann"));
+    EXPECT_NE(texts.find("Ann"), std::string::npos);
+}
+
+TEST_F(Guild, TellsHowLongAgoSomethingWas) {
+    constexpr int64_t day = 86400;
+    const int64_t now = global().getServerTime();
+    const struct {
+        int64_t passed;
+        const char *number, *unit;
+    } cases[] = {{-5, "1", "TXT_MINUTE2"},   {59, "1", "TXT_MINUTE2"},     {3599, "59", "TXT_MINUTE2"},
+                 {3600, "1", "TXT_HOUR2"},   {day - 1, "23", "TXT_HOUR2"}, {day, "1", "TXT_DAY"},
+                 {30 * day, "1", "TXT_YUE"}, {365 * day, "1", "TXT_NIAN"}};
+    for (const auto& one : cases)
+        EXPECT_EQ(getGuildTimeStr(now - one.passed), one.number + gameText(one.unit) + gameText("TXT_QIAN"));
+    EXPECT_EQ(getGuildTimeStr(0), "--");
+}
+
+TEST(GuildLevels, TellFromWhichOnEverybodyMayJoin) {
+    Json::Value rows(Json::arrayValue);
+    EXPECT_EQ(GuildPermission(rows).opGuildNeedLevel(), 2);
+    for (const int level : {1, 2, 3}) rows.append(Json::Value())["level"] = level;
+    EXPECT_EQ(GuildPermission(rows).opGuildNeedLevel(), 3);
+    rows[1]["guild_join"] = true;
+    EXPECT_EQ(GuildPermission(rows).opGuildNeedLevel(), 2);
+}
+
+}  // namespace
