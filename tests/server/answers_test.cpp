@@ -104,6 +104,9 @@ TEST_F(AnswersTest, AStageReportCountsOnceHoweverOftenItComes) {
     const auto first = ask<ActorPassInstanceAck>(MessageId::ReportStage, report);
     EXPECT_EQ(first.rescode(), 1);
     EXPECT_EQ(pushed(7), 2500000 + first.nprizemoney());
+    // It was the day's third victory, whose reward nobody needs to claim.
+    EXPECT_EQ(gate.await<ActorUpdateTaskAck>(MessageId::ActorUpdateTaskAck).ntaskid(), 201);
+    EXPECT_EQ(pushed(7), 2500000 + first.nprizemoney() + 2000);
     const auto again = ask<ActorPassInstanceAck>(MessageId::ReportStage, report);
     EXPECT_EQ(again.DebugString(), first.DebugString());
     EXPECT_EQ(pushed(7), -1) << "no second prize";

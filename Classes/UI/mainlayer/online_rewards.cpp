@@ -97,7 +97,7 @@ void OnlineRewards::showGifts() {
 void OnlineRewards::addGift(float x, int number) {
     constexpr float iconY = 210, stateY = 78;
     const PairObject gift = gainIn(rowOf(day_, number));
-    if (!gift.isSet()) return;
+    if (gift.value <= 0) return;
     addPanel(gifts_, {x, 170}, {240, 260});
     engine::Node* icon = QXModelIcon::getModelIcon(gift.id, gift.value);
     icon->setPosition({x, iconY});
