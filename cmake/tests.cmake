@@ -1,10 +1,21 @@
 include(GoogleTest)
 
-# game_tests(NAME LIBS...): one test program of every *_test.cpp in the calling folder.
+# What every test reads, compiled once for all programs.
+add_executable(test_headers EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/cmake/test_headers.cpp)
+target_link_libraries(test_headers PRIVATE house_rules engine GTest::gmock)
+target_precompile_headers(test_headers PRIVATE
+  <algorithm> <functional> <map> <memory> <string> <vector> <gmock/gmock.h> <engine/app/director.h>
+  <engine/scene/layer.h> <engine/text/label.h>)
+
+# game_tests(NAME LIBS...): one test program of every *_test.cpp in the calling folder. Where nothing of the
+# engine is linked, set without_engine first: its definitions are missing there.
 function(game_tests name)
   file(GLOB sources CONFIGURE_DEPENDS *_test.cpp)
   add_executable(${name} ${sources})
   target_link_libraries(${name} PRIVATE house_rules ${ARGN} GTest::gmock GTest::gtest_main)
+  if(NOT without_engine)
+    target_precompile_headers(${name} REUSE_FROM test_headers)
+  endif()
   gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120
                        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()

@@ -153,15 +153,15 @@ void BuildDlg::addYields(Vec2 at) {
         int amount;
         Colour colour;
     };
-    std::vector<Yield> yields;
-    if (building_->type() == BUILD_EMPTY_LAND)
-        yields = {{"jiabudui.png", QXBuildConfig::getCapacity(BUILD_CAMP), troopsColour},
-                  {"jiafali.png", QXBuildConfig::getMana(BUILD_WELL, building_->battle().setup().mode),
-                   manaColour}};
-    else
-        yields = {{"jialiangshi.png", building_->getFood(), foodColour},
-                  {"jiafali.png", building_->getMana(), manaColour},
-                  {"jiabudui.png", building_->getCapacity(), troopsColour}};
+    const std::vector<Yield> yields =
+        building_->type() == BUILD_EMPTY_LAND
+            ? std::vector<Yield>{{"jiabudui.png", QXBuildConfig::getCapacity(BUILD_CAMP), troopsColour},
+                                 {"jiafali.png",
+                                  QXBuildConfig::getMana(BUILD_WELL, building_->battle().setup().mode),
+                                  manaColour}}
+            : std::vector<Yield>{{"jialiangshi.png", building_->getFood(), foodColour},
+                                 {"jiafali.png", building_->getMana(), manaColour},
+                                 {"jiabudui.png", building_->getCapacity(), troopsColour}};
     const float apart = building_->type() == BUILD_EMPTY_LAND ? step : 70;
     float x = at.x - apart * static_cast<float>(yields.size() - 1) / 2 - 14;
     for (const Yield& yield : yields) {

@@ -1,0 +1,2 @@
+// Only its headers matter: see tests.cmake.
+int main() {}
