@@ -56,6 +56,7 @@ void addScreens() {
     addHandbookScreens();
     addEquipmentScreens();
     addSmithScreens();
+    addGemScreens();
     addDialogs();
     addEffects();
     addProfiles();

@@ -11,6 +11,7 @@ void addLineUpScreens();
 void addHandbookScreens();
 void addEquipmentScreens();
 void addSmithScreens();
+void addGemScreens();
 void addDialogs();
 void addEffects();
 void addProfiles();

@@ -19,14 +19,17 @@
 namespace {
 
 // The gem is part of the equipment now.
+template <class Answer>
 void gemEmbedded(const Frame& frame) {
-    const auto answer = readBody<EquipEmbedStoneAck>(frame.payload);
+    const auto answer = readBody<Answer>(frame.payload);
     if (raiseResultCode(answer.rescode()) && answer.has_lstonedbid())
         removeGoods(CONTAINER_GEM, answer.lstonedbid());
 }
 
+// By another one in the bag, or in a socket.
+template <class Answer>
 void gemsDevoured(const Frame& frame) {
-    const auto answer = readBody<StoneDevourAck>(frame.payload);
+    const auto answer = readBody<Answer>(frame.payload);
     if (!raiseResultCode(answer.rescode())) return;
     for (const int gem : answer.stonedevour()) removeGoods(CONTAINER_GEM, gem);
 }
@@ -70,8 +73,10 @@ void messageArrived(const Frame& frame) {
 
 }  // namespace
 
-const ReplyHandlers gearReplies = {{MessageId::EquipEmbedStoneAck, gemEmbedded},
-                                   {MessageId::StoneDevourAck, gemsDevoured},
+const ReplyHandlers gearReplies = {{MessageId::EquipEmbedStoneAck, gemEmbedded<EquipEmbedStoneAck>},
+                                   {MessageId::StoneDevourEquipAck, gemEmbedded<StoneDevourEquipAck>},
+                                   {MessageId::StoneDevourAck, gemsDevoured<StoneDevourAck>},
+                                   {MessageId::EquipDevourStoneAck, gemsDevoured<EquipDevourStoneAck>},
                                    {MessageId::SkillStudyInitAck, learnedSkillsArrived},
                                    {MessageId::SkillDataInitAck, skillBarArrived},
                                    {MessageId::CMessage, messageArrived}};

@@ -25,6 +25,8 @@ const EquipQuality* find(int quality) {
     return found == std::end(qualities) ? nullptr : found;
 }
 
+std::string levelOf(const StoneModel& gem) { return "lv:" + std::to_string(gem.getLevel()); }
+
 }  // namespace
 
 bool GoodsIcon::init(Handler touched) {
@@ -64,7 +66,9 @@ engine::Colour EquipItem::getEquipColor(int quality) {
 }
 
 void GemItem::setStoneModel(StoneModel* gem, int count) {
-    show(gem, withCount(gem->getGemName(), count) + "\nlv:" + std::to_string(gem->getLevel()),
-         getGemColor(gem->getQuality()));
+    show(gem, withCount(gem->getGemName(), count) + "\n" + levelOf(*gem), getGemColor(gem->getQuality()));
+}
+void GemItem::showLevelAlone() {
+    setName(levelOf(*getStoneModel()), getGemColor(getStoneModel()->getQuality()));
 }
 StoneModel* GemItem::getStoneModel() const { return static_cast<StoneModel*>(goods()); }

@@ -52,5 +52,7 @@ class GemItem : public GoodsIcon {
     static GemItem* create(Handler touched = {}) { return engine::make<GemItem>(std::move(touched)); }
     // With its level.
     void setStoneModel(StoneModel* gem, int count);
+    // Without its name, where many stand side by side.
+    void showLevelAlone();
     StoneModel* getStoneModel() const;
 };

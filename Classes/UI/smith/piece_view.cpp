@@ -108,6 +108,7 @@ void PieceView::showSocket(EquipModel& piece, int slot) {
     if (!gem) return;
     GemItem* icon = gemOwner_ ? GemItem::create([](QXTouchAbleSprite*) {}) : GemItem::create();
     icon->setStoneModel(gem, 0);
+    icon->showLevelAlone();
     icon->setUIDelegate(gemOwner_);
     icon->setPosition(middle);
     place->addChild(icon);

@@ -1,0 +1,51 @@
+#pragma once
+// What the screens of gems share: which of two gems takes in the other, and how that is asked, sent and
+// shown.
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Classes/net/message_id.h"
+#include "engine/base/geometry.h"
+
+class StoneModel;
+namespace engine {
+class Node;
+}
+namespace google::protobuf {
+class Message;
+}
+
+// The player's bag holds no more.
+inline constexpr int mostGems = 30;
+bool isGemBagFull();
+
+// Of a gem that is carried onto another: whether it takes in the other one, or is taken in.
+bool whoDeveour(const StoneModel& carried, const StoneModel& target);
+std::string getTipsByModel(const StoneModel& carried, const StoneModel& target);
+// Tells the player why they can't be merged.
+bool mayMerge(const StoneModel& carried, const StoneModel& target);
+
+// Where a gem is: loose, by its database id, or in a socket of the piece at hand.
+struct GemPlace {
+    int slot = -1, id = 0;
+    bool loose() const { return slot < 0; }
+};
+struct MergeRequest {
+    MessageId id;
+    std::shared_ptr<google::protobuf::Message> body;
+};
+MergeRequest mergeRequest(int equipment, GemPlace carried, GemPlace target, bool carriedSurvives);
+
+// One gem that takes in all others. Null when there is nothing to merge.
+struct MergeAll {
+    const StoneModel* survivor = nullptr;
+    std::vector<int> eaten;
+};
+MergeAll chooseMergeAll(const std::vector<StoneModel*>& gems);
+
+// A small card beside that point of the screen; the next touch closes it.
+void showGemTips(engine::Node* screen, const StoneModel& gem, engine::Vec2 at);
+// One flies into the other, at that point of the screen; by their pictures' resource ids.
+void playMerge(engine::Node* screen, engine::Vec2 at, int survivor, int eaten);
