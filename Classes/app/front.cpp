@@ -57,6 +57,7 @@ void addScreens() {
     addEquipmentScreens();
     addSmithScreens();
     addGemScreens();
+    addSkillScreens();
     addDialogs();
     addEffects();
     addProfiles();

@@ -12,6 +12,7 @@ void addHandbookScreens();
 void addEquipmentScreens();
 void addSmithScreens();
 void addGemScreens();
+void addSkillScreens();
 void addDialogs();
 void addEffects();
 void addProfiles();
