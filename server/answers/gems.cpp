@@ -175,9 +175,18 @@ bool payHunt(Session& session, const StoneFindReq& request) {
                              : session.pay(COINS, number(row, "money"));
 }
 
+// The richer the seam, the better its gems; the poorest also hold pebbles.
+int gemFrom(Session& session, int level) {
+    constexpr int kBestQuality = 4, kLuck = 3;
+    const int quality = std::min(kBestQuality, (level + session.world.random(kLuck)) / 2);
+    std::vector<int> kinds;
+    for (const Json::Value& gem : session.world.tables.table("gem"))
+        if (number(gem, "quality") == quality) kinds.push_back(number(gem, "id"));
+    return kinds[static_cast<size_t>(session.world.random(static_cast<int>(kinds.size())))];
+}
+
 // A hunt finds a gem and may light the next level; a level can also be lit for money.
 void hunt(Session& session, const StoneFindReq& request) {
-    constexpr int kKinds = 5, kFirstGem = 4001;
     auto& lights = *session.player->mutable_tower_lights();
     const int level = request.lid();
     if (level < 1 || level > lights.size() || (!request.ldirect() && !lights[level - 1]))
@@ -190,7 +199,7 @@ void hunt(Session& session, const StoneFindReq& request) {
         return session.reply(ack);
     }
     if (level > 1) lights.Set(level - 1, 0);
-    session.give(kFirstGem + session.world.random(kKinds));
+    session.give(gemFrom(session, level));
     ack.set_lisdropstone(1);
     if (level < lights.size() && session.world.random(2)) {
         lights.Set(level, 1);

@@ -6,6 +6,7 @@
 
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/gem/bs_inlay_layer.h"
+#include "Classes/UI/gem/gem_main_layer.h"
 #include "Classes/UI/smith/piece_view.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/model_mgr.h"
@@ -14,6 +15,7 @@
 #include "Classes/net/message_table.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
 #include "engine/base/notices.h"
 #include "tests/lineup/owner.h"
 
@@ -204,6 +206,66 @@ TEST(Gem, AFullBagTakesNoneBack) {
     Owner::frames(90);
     owner.drag(owner.screen->piece()->socket(0)->worldBox().centre(), {890, 88});
     EXPECT_FALSE(Owner::asked(MessageId::EquipUnEmbedStoneAck));
+}
+
+struct Hunter : Owner {
+    explicit Hunter(int coins) : Owner(45) {
+        SinglePropInfo& purse = *models().getUserInfo()->add_proparr();
+        purse.set_npropid(ACTOR_PROP_COINS);
+        purse.set_npropvalue(coins);
+        screen = GemMainLayer::create();
+        show(screen);
+    }
+    static void light(std::initializer_list<int> lights) {
+        StoneFindDataAck answer;
+        answer.set_lreqtype(0);
+        for (const int light : lights) answer.add_finddata(light);
+        Owner::answer(MessageId::StoneFindDataAck, answer);
+    }
+    bool hunts(int level) const {
+        screen->towerCallback(level);
+        return Owner::asked(MessageId::StoneFindAck);
+    }
+    GemMainLayer* screen;
+};
+
+TEST(Gem, IsHuntedOnlyInSeamsThatAreKnownToBeLit) {
+    const Hunter owner(5000);
+    EXPECT_FALSE(owner.hunts(1)) << "not before the servers have told";
+    Hunter::light({1, 1, 0, 0, 0, 0});
+    EXPECT_FALSE(owner.hunts(3));
+    ASSERT_TRUE(owner.hunts(2));
+    EXPECT_EQ(owner.screen->lights()[1], 0) << "it goes out at once";
+
+    StoneFindAck found;
+    found.set_rescode(success);
+    found.set_lnextid(3);
+    Owner::answer(MessageId::StoneFindAck, found);
+    EXPECT_THAT(owner.screen->lights(), testing::ElementsAre(1, 0, 1, 0, 0, 0));
+    ASSERT_TRUE(owner.hunts(1));
+    EXPECT_EQ(owner.screen->lights()[0], 1) << "the first one never goes out";
+}
+
+TEST(Gem, ARefusedHuntAsksWhichSeamsAreLit) {
+    const Hunter owner(5000);
+    Hunter::light({1, 1, 0, 0, 0, 0});
+    ASSERT_TRUE(owner.hunts(2));
+    Owner::answer<StoneFindAck>(MessageId::StoneFindAck, refused);
+    EXPECT_TRUE(Owner::asked(MessageId::StoneFindDataAck));
+}
+
+TEST(Gem, IsNotHuntedWithoutCoinsOrRoom) {
+    {
+        const Hunter poor(499);
+        Hunter::light({1, 0, 0, 0, 0, 0});
+        EXPECT_FALSE(poor.hunts(1));
+    }
+    const Hunter rich(500);
+    Hunter::light({1, 0, 0, 0, 0, 0});
+    for (int id = 1; id <= 30; ++id) ownGem(id, 4001);
+    EXPECT_FALSE(rich.hunts(1));
+    models().getStoneModel().erase(30);
+    EXPECT_TRUE(rich.hunts(1));
 }
 
 }  // namespace

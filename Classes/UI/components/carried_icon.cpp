@@ -4,7 +4,8 @@
 
 bool CarriedIcon::follow(TouchIcon* icon, engine::Touch* touch) {
     constexpr int aboveAll = 100, faded = 110;
-    if (icon_ ? touch != finger_ : isTap(*touch)) return false;
+    // One whose picture has not come yet cannot be shown under the finger.
+    if (icon_ ? touch != finger_ : isTap(*touch) || !icon->texture()) return false;
     const bool lifts = !icon_;
     if (lifts) {
         engine::touches().takeOver(icon, touch);  // pages and lists no longer move

@@ -45,7 +45,7 @@ void BsInlayLayer::answered(const Answer& answer) {
     const auto effect = std::exchange(effect_, {});
     refresh();
     if (!raiseResultCode(answer.rescode()) || !effect) return;
-    playMerge(this, effect->at, effect->survivor, effect->eaten);
+    playMerge(this, *effect);
     if constexpr (std::is_same_v<Answer, EquipEmbedStoneAck>)
         tellGood("TIP_BAOSHI_XIANGQIAN_OK", effect->at + aside);
 }
@@ -170,7 +170,7 @@ void BsInlayLayer::dropOnSocket(GemItem* icon, int slot) {
 
 void BsInlayLayer::setGem(GemItem* icon, int slot) {
     const int piece = list_->chosen()->getDBId(), picture = icon->getStoneModel()->getResId();
-    effect_ = {piece_->socket(slot)->worldBox().centre(), picture, picture};
+    effect_ = MergeEffect{piece_->socket(slot)->worldBox().centre(), picture, picture};
     const GemPlace from = placeOf(icon);
     // To another socket it moves as if it took in nothing.
     if (!from.loose()) return send(mergeRequest(piece, from, {slot, 0}, true));
@@ -195,18 +195,12 @@ void BsInlayLayer::takenOut(const EquipUnEmbedStoneAck& answer) {
 }
 
 void BsInlayLayer::askToMerge(GemItem* carried, GemItem* target) {
-    const StoneModel &gem = *carried->getStoneModel(), &other = *target->getStoneModel();
-    if (!mayMerge(gem, other)) return;
-    const bool survives = whoDeveour(gem, other);
-    const StoneModel &survivor = survives ? gem : other, &eaten = survives ? other : gem;
-    const Effect effect{target->worldBox().centre(), survivor.getResId(), eaten.getResId()};
     const int piece = list_->chosen() ? list_->chosen()->getDBId() : 0;
-    const MergeRequest request = mergeRequest(piece, placeOf(carried), placeOf(target), survives);
-    QXYesNoDialog::ask(this, getTipsByModel(gem, other), [this, effect, request](bool yes) {
-        if (!yes) return;
-        effect_ = effect;
-        send(request);
-    });
+    ::askToMerge(this, piece, {carried, placeOf(carried)}, {target, placeOf(target)},
+                 [this](const MergeRequest& request, const MergeEffect& effect) {
+                     effect_ = effect;
+                     send(request);
+                 });
 }
 
 void BsInlayLayer::askToMergeAll() {
@@ -222,7 +216,8 @@ void BsInlayLayer::askToMergeAll() {
         StoneDevourReq request;
         request.set_lstonedbid(all.survivor->getDBId());
         for (const int id : all.eaten) request.add_stonedevour(id);
-        effect_ = {bag_->iconAt(0)->worldBox().centre(), all.survivor->getResId(), all.survivor->getResId()};
+        effect_ = MergeEffect{bag_->iconAt(0)->worldBox().centre(), all.survivor->getResId(),
+                              all.survivor->getResId()};
         send({MessageId::StoneDevourReq, std::make_shared<StoneDevourReq>(request)});
     });
 }

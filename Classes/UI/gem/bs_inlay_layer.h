@@ -49,12 +49,6 @@ class BsInlayLayer : public engine::Layer, public QXUIEventDelegate {
     void setGem(GemItem* icon, int slot);
     void takeOut(int slot);
     void send(const MergeRequest& request);
-    // Until the answer; it plays at that point.
-    struct Effect {
-        engine::Vec2 at;
-        int survivor, eaten;
-    };
-
     template <class Answer>
     void answered(const Answer& answer);
     template <class Answer>
@@ -74,5 +68,5 @@ class BsInlayLayer : public engine::Layer, public QXUIEventDelegate {
     GemBag* bag_ = nullptr;
     engine::Label* totals_ = nullptr;
     CarriedIcon carried_{this};
-    std::optional<Effect> effect_;
+    std::optional<MergeEffect> effect_;  // until the answer
 };

@@ -5,6 +5,8 @@
 
 #include "Classes/UI/components/markup.h"
 #include "Classes/UI/components/qx_anim_layers.h"
+#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/icons/goods_icons.h"
 #include "Classes/UI/icons/item_tips.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
@@ -136,18 +138,31 @@ void showGemTips(engine::Node* screen, const StoneModel& gem, engine::Vec2 at) {
     screen->addChild(tips, aboveAll);
 }
 
-void playMerge(engine::Node* screen, engine::Vec2 at, int survivor, int eaten) {
+void playMerge(engine::Node* screen, const MergeEffect& effect) {
     constexpr int aboveAll = 100;
     QXBlockSuperAnimLayer* layer = QXBlockSuperAnimLayer::create();
     engine::Animation* animation =
         engine::Animation::create(sharedFile(effectsGroup, "effect/bsxq/bsxq.sam"), 0, layer);
     if (!animation) return;
-    const std::pair<const char*, int> pictures[] = {{"bsxq_80x80.png", survivor},
-                                                    {"bsxq_80x80_3.png", eaten}};
+    const std::pair<const char*, int> pictures[] = {{"bsxq_80x80.png", effect.survivor},
+                                                    {"bsxq_80x80_3.png", effect.eaten}};
     for (const auto& [image, resource] : pictures)
         animation->replacePicture(image, QXResMgr::instance()->getItemPath(static_cast<unsigned>(resource)));
-    animation->setPosition(screen->toNode(at));
+    animation->setPosition(screen->toNode(effect.at));
     layer->addChild(animation);
     screen->addChild(layer, aboveAll);
     animation->playSection("xq");
+}
+
+void askToMerge(engine::Node* screen, int equipment, GemAt carried, GemAt target, MergeAgreed agreed) {
+    const StoneModel &gem = *carried.icon->getStoneModel(), &other = *target.icon->getStoneModel();
+    if (!mayMerge(gem, other)) return;
+    const bool survives = whoDeveour(gem, other);
+    const StoneModel &survivor = survives ? gem : other, &eaten = survives ? other : gem;
+    const MergeEffect effect{target.icon->worldBox().centre(), survivor.getResId(), eaten.getResId()};
+    const MergeRequest request = mergeRequest(equipment, carried.place, target.place, survives);
+    QXYesNoDialog::ask(screen, getTipsByModel(gem, other),
+                       [agreed = std::move(agreed), effect, request](bool yes) {
+                           if (yes) agreed(request, effect);
+                       });
 }

@@ -2,6 +2,7 @@
 // What the screens of gems share: which of two gems takes in the other, and how that is asked, sent and
 // shown.
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "Classes/net/message_id.h"
 #include "engine/base/geometry.h"
 
+class GemItem;
 class StoneModel;
 namespace engine {
 class Node;
@@ -47,5 +49,18 @@ MergeAll chooseMergeAll(const std::vector<StoneModel*>& gems);
 
 // A small card beside that point of the screen; the next touch closes it.
 void showGemTips(engine::Node* screen, const StoneModel& gem, engine::Vec2 at);
+
 // One flies into the other, at that point of the screen; by their pictures' resource ids.
-void playMerge(engine::Node* screen, engine::Vec2 at, int survivor, int eaten);
+struct MergeEffect {
+    engine::Vec2 at;
+    int survivor, eaten;
+};
+void playMerge(engine::Node* screen, const MergeEffect& effect);
+
+// Tells which one will be gone; says nothing when they can't be merged, but to the player.
+struct GemAt {
+    const GemItem* icon;
+    GemPlace place;
+};
+using MergeAgreed = std::function<void(const MergeRequest&, const MergeEffect&)>;
+void askToMerge(engine::Node* screen, int equipment, GemAt carried, GemAt target, MergeAgreed agreed);

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/gem/bs_inlay_layer.h"
+#include "Classes/UI/gem/gem_main_layer.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/stone_model.h"
 
@@ -13,4 +14,5 @@ void addGemScreens() {
             static_cast<BsInlayLayer::E_ReturnLayer>(engine::argumentAt(arguments, 0).integer()),
             engine::argumentAt(arguments, 1).integer());
     });
+    addLoadedScreen("GemScene", effects, [](const auto&) { return GemMainLayer::create(); });
 }

@@ -1,0 +1,121 @@
+// Hunting in the seams: once by a tap, or on and on.
+
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/dialog/qx_dialog_mgr.h"
+#include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
+#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/gem/gem_main_layer.h"
+#include "Classes/UI/gem/gem_tower.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/stone_model.h"
+#include "Classes/model/vip.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "Classes/util/text.h"
+
+namespace {
+
+constexpr char climbTimer[] = "climb";
+constexpr int letters = 24, aboveAll = 2000;
+
+bool mayHuntOn() { return models().getVIP()->getGemOneKeyConfig(); }
+bool awaitsHunt() { return QXNet::instance()->isWaitTheMsg(MessageId::StoneFindAck); }
+
+}  // namespace
+
+void GemMainLayer::askForLights() {
+    StoneFindDataReq request;
+    request.set_lreqtype(0);
+    sendMessage(MessageId::StoneFindDataReq, &request);
+}
+
+void GemMainLayer::lightsCame(const StoneFindDataAck& answer) {
+    if (answer.lreqtype() != 0) return;
+    lights_.assign(answer.finddata().begin(), answer.finddata().end());
+    tower_->setLights(lights_);
+}
+
+void GemMainLayer::towerCallback(int level) {
+    if (level > static_cast<int>(lights_.size())) return;
+    if (!lights_[static_cast<size_t>(level - 1)]) return askToLight(level);
+    stopClimb();
+    if (!awaitsHunt()) hunt(level);
+}
+
+void GemMainLayer::askToLight(int level) {
+    const int price = lightPrice(level);
+    if (price <= 0) return;
+    if (!mayHuntOn()) return popTip(gameText("TIPS_DIANLIANG"));
+    QXYesNoDialog::ask(
+        this, markedUp(fillText(gameText("TIPS_DIANGLIANG_TISHI"), {std::to_string(price)}), letters),
+        [this, level, price](bool yes) {
+            if (!yes || awaitsHunt()) return;
+            if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::rmbExchangeLayer(this);
+            sendHunt(level, true);
+        });
+}
+
+bool GemMainLayer::hunt(int level) {
+    if (attribute(ACTOR_PROP_COINS) < huntPrice(level))
+        return addChild(QXRMBExchangeLayer::create(EXCHANGE_MONEY), aboveAll), false;
+    if (isGemBagFull()) return popTip(gameText("UI_GEM_FULL")), false;
+    huntedLevel_ = level;
+    if (level > 1) lights_[static_cast<size_t>(level - 1)] = 0;
+    tower_->setLights(lights_);
+    sendHunt(level, false);
+    return true;
+}
+
+void GemMainLayer::sendHunt(int level, bool lights) {
+    StoneFindReq request;
+    request.set_lid(level);
+    request.set_ldirect(lights);
+    request.set_lrmbtype(0);
+    sendMessage(MessageId::StoneFindReq, &request);
+}
+
+void GemMainLayer::hunted(const StoneFindAck& answer) {
+    refresh();
+    if (!raiseResultCode(answer.rescode())) {
+        stopClimb();
+        return askForLights();  // the seam may still be lit
+    }
+    const auto& gems = models().getStoneModel();
+    if (answer.lisdropstone() && !climbing_ && !gems.empty())
+        QXFloatTipsMgr::addFloatText(
+            fillText(gameText("TIP_HUODE_BAOSHI"), {gems.rbegin()->second->getGemName()}), letters,
+            look::green, tower_->level(huntedLevel_)->worldBox().centre() + engine::Vec2{0, 80});
+    const int next = answer.lnextid();
+    if (next > 0 && next <= static_cast<int>(lights_.size())) lights_[static_cast<size_t>(next - 1)] = 1;
+    tower_->setLights(lights_);
+}
+
+void GemMainLayer::toggleClimb() {
+    constexpr float rest = 0.5f;
+    if (!mayHuntOn()) return popTip(gameText("TIPS_YIJIANXUNBAO"));
+    if (climbing_) return stopClimb();
+    climbing_ = true;
+    climb_->setBackGroudImage("ui/gem/tingzhixunbao.png");
+    schedule(climbTimer, rest, [this](float) { climb(); });
+}
+
+void GemMainLayer::climb() {
+    if (!QXNet::instance()->isConnected()) return stopClimb();
+    if (awaitsHunt()) return;
+    const auto highest = std::find_if(lights_.rbegin(), lights_.rend(), [](int light) { return light != 0; });
+    if (highest == lights_.rend() || !hunt(static_cast<int>(lights_.rend() - highest))) stopClimb();
+}
+
+void GemMainLayer::stopClimb() {
+    if (!std::exchange(climbing_, false)) return;
+    unschedule(climbTimer);
+    climb_->setBackGroudImage("ui/gem/yijianpata.png");
+}
+
+void GemMainLayer::notSent(const MessageId& id) {
+    if (id != MessageId::StoneFindReq) return;
+    stopClimb();
+    askForLights();
+}

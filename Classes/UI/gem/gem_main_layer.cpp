@@ -1,0 +1,138 @@
+#include "Classes/UI/gem/gem_main_layer.h"
+
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/effects/qx_effect_manager.h"
+#include "Classes/UI/gem/gem_tower.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/stone_model.h"
+#include "Classes/model/vip.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "Classes/util/qx_vol.h"
+#include "Classes/util/text.h"
+
+namespace {
+
+constexpr engine::Vec2 bagPanelAt{512, 526}, towerPanelAt{512, 150}, hintAt{512, 250}, coinsAt{92, 335},
+    ingotsAt{258, 335};
+constexpr engine::Size bagPanel{964, 284}, towerPanel{964, 250};
+constexpr BagPages::Layout bagLayout{1, 10, 3, {944, 272}, {40, 390}, {54, 222}, {93, -86}, {}, {}};
+
+}  // namespace
+
+bool GemMainLayer::init() {
+    addPage(this, gameText("GEMHOUSE_TITLE"));
+    addPanel(this, bagPanelAt, bagPanel);
+    addPanel(this, towerPanelAt, towerPanel);
+    bag_ = GemBag::create(bagLayout, this);
+    addChild(bag_);
+    tower_ = GemTower::create([this](int level) { towerCallback(level); });
+    tower_->setPosition({towerPanelAt.x - GemTower::size.width / 2, 26});
+    addChild(tower_);
+    addText(this, gameText("GEMHOUSE_HINT"), hintAt, look::quiet);
+    addBalances();
+    addButton(this, {"ui/gem/qianwang.png", {490, 335}}, [] { openOrTell("BsInlayScene", {2, 0}); });
+    addButton(this, {"ui/gem/yijianshouchu.png", {680, 335}}, [this] { oneKeySell(); });
+    climb_ = addButton(
+        this,
+        {models().getVIP()->getGemOneKeyConfig() ? "ui/gem/yijianpata.png" : "ui/gem/yijianxunbaohuise.png",
+         {890, 335}},
+        [this] { toggleClimb(); });
+    refresh();
+
+    onReply(this, MessageId::StoneFindDataAck, &GemMainLayer::lightsCame);
+    onReply(this, MessageId::StoneFindAck, &GemMainLayer::hunted);
+    onReply(this, MessageId::StoneDevourAck, &GemMainLayer::merged);
+    onReply(this, MessageId::SaleGoodsAck, &GemMainLayer::sold);
+    onReply(this, MessageId::ObjectPropUpdate, &GemMainLayer::playerChanged);
+    onNotice<MessageId>(this, "NOTIFY_SOCKET_MSG_SEND_FAIL", &GemMainLayer::notSent);
+    return true;
+}
+
+void GemMainLayer::addBalances() {
+    constexpr engine::Vec2 iconBefore{-28, 0};
+    addPicture(this, {"ui/public/tongbi.png", coinsAt + iconBefore});
+    addPicture(this, {"ui/public/yuanbao.png", ingotsAt + iconBefore});
+    coins_ = addLeftText(this, "", coinsAt, look::body);
+    ingots_ = addLeftText(this, "", ingotsAt, look::body);
+    showBalances();
+}
+
+void GemMainLayer::showBalances() {
+    coins_->setText(std::to_string(attribute(ACTOR_PROP_COINS)));
+    ingots_->setText(std::to_string(attribute(ACTOR_PROP_RMB)));
+}
+
+void GemMainLayer::onEnter() {
+    Layer::onEnter();
+    askForLights();
+}
+
+void GemMainLayer::onLeave() {
+    stopClimb();
+    Layer::onLeave();
+}
+
+void GemMainLayer::refresh() {
+    carried_.putBack();
+    bag_->show(looseGems(true));
+}
+
+void GemMainLayer::nodeTouchMoved(engine::Node* icon, engine::Touch* touch) {
+    if (!climbing_) carried_.follow(static_cast<GemItem*>(icon), touch);
+}
+
+void GemMainLayer::nodeTouchEnded(engine::Node* node, engine::Touch* touch) {
+    const engine::Ref<GemItem> icon(static_cast<GemItem*>(node));
+    const auto dropped = carried_.letGo(touch);
+    if (!dropped) {
+        if (!carried_.icon() && CarriedIcon::isTap(*touch))
+            showGemTips(this, *icon->getStoneModel(), icon->worldBox().centre());
+        return;
+    }
+    const engine::Size size = icon->contentSize();
+    const int target = bag_->under({dropped->at - engine::Vec2{size.width, size.height} * 0.5f, size}, false);
+    GemItem* other = bag_->at(target);
+    if (!other || other == icon) return;
+    const auto placeOf = [](const GemItem* gem) { return GemPlace{-1, gem->getStoneModel()->getDBId()}; };
+    askToMerge(this, 0, {icon, placeOf(icon)}, {other, placeOf(other)},
+               [this](const MergeRequest& request, const MergeEffect& effect) {
+                   if (QXNet::instance()->isWaitTheMsg(MessageId::StoneDevourAck)) return;
+                   effect_ = effect;
+                   sendMessage(request.id, request.body.get());
+               });
+}
+
+void GemMainLayer::merged(const StoneDevourAck& answer) {
+    const auto effect = std::exchange(effect_, {});
+    refresh();
+    if (!raiseResultCode(answer.rescode())) return stopClimb();
+    QXVol::playEffect(VOL_EMBED_GEM_LOAD);
+    if (effect) playMerge(this, *effect);
+}
+
+void GemMainLayer::oneKeySell() {
+    if (QXNet::instance()->isWaitTheMsg(MessageId::SaleGoodsAck)) return;
+    SaleGoodsReq request;
+    int total = 0;
+    for (const StoneModel* gem : looseGems(true)) {
+        if (gem->getPrice() <= 0) continue;
+        total += gem->getPrice();
+        request.add_lgoodsdbid(gem->getDBId());
+    }
+    if (total == 0) return popTip(gameText("UI_SELL_FAIL"));
+    saleTotal_ = total;
+    sendMessage(MessageId::SaleGoodsReq, &request);
+}
+
+void GemMainLayer::sold(const SaleGoodsAck& answer) {
+    refresh();
+    if (!raiseResultCode(answer.rescode())) return stopClimb();
+    effects().beginGetPrize(512, 484);
+    effects().addGetPrize(fillText(gameText("TIP_HUODE_TONGQIANG"), {std::to_string(saleTotal_)}));
+    effects().endGetPrize();
+}
