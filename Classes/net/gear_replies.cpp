@@ -11,6 +11,7 @@
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/net/reply_handlers.h"
 #include "Classes/net/send.h"
+#include "Classes/net/skill_requests.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Message.pb.h"
 #include "Classes/util/qx_sig_slot.h"
@@ -79,4 +80,6 @@ const ReplyHandlers gearReplies = {{MessageId::EquipEmbedStoneAck, gemEmbedded<E
                                    {MessageId::EquipDevourStoneAck, gemsDevoured<EquipDevourStoneAck>},
                                    {MessageId::SkillStudyInitAck, learnedSkillsArrived},
                                    {MessageId::SkillDataInitAck, skillBarArrived},
+                                   {MessageId::SkillStudyAck, skillLearned},
+                                   {MessageId::SetSkillDataAck, slotGranted},
                                    {MessageId::CMessage, messageArrived}};

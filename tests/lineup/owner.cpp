@@ -15,6 +15,7 @@
 #include "Classes/model/soldier_model.h"
 #include "Classes/net/message_table.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/net/reply_handlers.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "engine/app/director.h"
 #include "engine/base/notices.h"
@@ -107,6 +108,7 @@ bool Owner::asked(MessageId answer) { return QXNet::instance()->isWaitTheMsg(ans
 
 void Owner::hear(const Frame& frame) {
     QXNet::instance()->clearWaitMsg();
+    if (const ReplyHandler* models = findReplyHandler(frame.id)) models->apply(frame);
     engine::notices().post(describe(frame.id), frame);
 }
 

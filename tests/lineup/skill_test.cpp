@@ -132,4 +132,18 @@ TEST(Skill, GrowsByTheServersWordAlone) {
     }
 }
 
+TEST(Skill, AnAnswerCountsAfterTheScreenWasLeft) {
+    Student owner;
+    models().getChapters()->init();
+    models().getChapters()->getPoint(2)->difficulties[0].stars = 3;
+    owner.screen->select(&skill(fire, 1));
+    owner.screen->learn();
+    owner.drag(owner.tree(mud), owner.slot(2));
+    Owner::show(engine::Layer::create());
+    Owner::answer<SkillStudyAck>(MessageId::SkillStudyAck, success);
+    Owner::answer<SetSkillDataAck>(MessageId::SetSkillDataAck, success);
+    EXPECT_EQ(SkillModel::ofPlayer(fire)->getLevel(), 2);
+    EXPECT_EQ(Student::chosen(2), mud);
+}
+
 }  // namespace

@@ -4,7 +4,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/skill_model.h"
 #include "Classes/net/qx_net.h"
-#include "Classes/net/send.h"
+#include "Classes/net/skill_requests.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
@@ -35,34 +35,20 @@ int QXSkillLayer::slotAt(engine::Vec2 point, int except) const {
 
 void QXSkillLayer::drop(const QXSkillIcon& icon, engine::Vec2 at) {
     if (QXNet::instance()->isWaitTheMsg(MessageId::SetSkillDataAck)) return;
-    asked_.clear();  // whatever was never answered
     GameGlobal* global = GameGlobal::instance();
     SkillModel* skill = icon.getSkillModel();
     const int target = slotAt(at, icon.slot());
     if (icon.slot() != QXSkillIcon::inTree) {
         const engine::Ref<SkillModel> other = target < 0 ? nullptr : global->getGameSkill(target);
-        if (target >= 0) choose(target, skill);
-        return choose(icon.slot(), other);
+        if (target >= 0) askForSlot(target, skill);
+        return askForSlot(icon.slot(), other);
     }
     for (int i = 0; i < slots; ++i)
         if (global->getGameSkill(i) == skill) return;
-    if (target >= 0) choose(target, skill);
-}
-
-void QXSkillLayer::choose(int slot, SkillModel* skill) {
-    SetSkillDataReq request;
-    request.set_lindex(slot);
-    request.set_lskillid(skill ? skill->getID() : 0);
-    if (sendMessage(MessageId::SetSkillDataReq, &request)) asked_.push_back({slot, skill});
+    if (target >= 0) askForSlot(target, skill);
 }
 
 void QXSkillLayer::chosen(const SetSkillDataAck& answer) {
-    if (asked_.empty()) return;
-    const Choice choice = asked_.front();
-    asked_.pop_front();
-    if (raiseResultCode(answer.rescode())) {
-        GameGlobal::instance()->setGameSkill(choice.slot, choice.skill);
-        QXVol::playEffect(VOL_SUCCESS);
-    }
-    if (asked_.empty()) showSlots();
+    if (raiseResultCode(answer.rescode())) QXVol::playEffect(VOL_SUCCESS);
+    if (!awaitsSlots()) showSlots();
 }

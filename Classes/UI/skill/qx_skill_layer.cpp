@@ -10,6 +10,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
+#include "Classes/net/skill_requests.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
@@ -116,16 +117,14 @@ void QXSkillLayer::learn() {
     if (QXNet::instance()->isWaitTheMsg(MessageId::SkillStudyAck)) return;
     const SkillLack lack = lackFor(*selected_);
     if (lack != SkillLack::nothing) return popTip(gameText(reasons[static_cast<size_t>(lack)]));
-    SkillStudyReq request;
-    request.set_lskillid(selected_->getID());
-    if (sendMessage(MessageId::SkillStudyReq, &request)) learning_ = selected_;
+    if (askToLearn(*selected_)) learning_ = selected_;
 }
 
 void QXSkillLayer::learned(const SkillStudyAck& answer) {
     const engine::Ref<SkillModel> skill = std::exchange(learning_, nullptr);
-    if (!raiseResultCode(answer.rescode()) || !skill) return;
-    skill->setLevel(skill->getLevel() + 1, false);
+    if (!raiseResultCode(answer.rescode())) return;
     refresh();
+    if (!skill) return;  // asked before the screen was left and opened again
     constexpr float lettersSize = 24;
     QXFloatTipsMgr::addFloatText(
         gameText(skill->getLevel() == 1 ? "TIP_JINENG_XUECHENG" : "TIP_JINENG_SHENGJI"), lettersSize,

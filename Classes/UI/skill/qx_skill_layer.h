@@ -3,7 +3,6 @@
 // them.
 
 #include <array>
-#include <deque>
 #include <vector>
 
 #include "Classes/UI/components/carried_icon.h"
@@ -44,7 +43,6 @@ class QXSkillLayer : public engine::Layer, public QXUIEventDelegate {
     // The place under that point of the screen, other than the one left out; -1: none.
     int slotAt(engine::Vec2 point, int except) const;
     void drop(const QXSkillIcon& icon, engine::Vec2 at);
-    void choose(int slot, SkillModel* skill);
 
     void learned(const SkillStudyAck& answer);
     void chosen(const SetSkillDataAck& answer);
@@ -59,10 +57,4 @@ class QXSkillLayer : public engine::Layer, public QXUIEventDelegate {
     QXButton* learn_ = nullptr;
     engine::Ref<SkillModel> selected_, learning_;
     CarriedIcon carried_{this};
-    // In the order in which the servers answer.
-    struct Choice {
-        int slot;
-        engine::Ref<SkillModel> skill;
-    };
-    std::deque<Choice> asked_;
 };

@@ -1,0 +1,16 @@
+#pragma once
+// What the player wants changed about his skills. The servers' answers do not say what they are about, so it
+// is remembered here, and holds also when the screen that asked has gone.
+
+#include "Classes/net/frame.h"
+
+class SkillModel;
+
+// One level more. False when nothing was sent.
+bool askToLearn(SkillModel& skill);
+// For battle; null empties the slot.
+void askForSlot(int slot, SkillModel* skill);
+bool awaitsSlots();
+
+void skillLearned(const Frame& answer);
+void slotGranted(const Frame& answer);
