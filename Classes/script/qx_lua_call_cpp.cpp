@@ -78,4 +78,5 @@ void QXLuaCallCpp::trackEventWithCategory(int activity) {
 void QXLuaCallCpp::luatoxxui(int screen) {
     if (screen == 1) engine::openScreen("CaiKaChooseScene");
     if (screen == 2) engine::openScreen("IllustratedHandbookScene", {true});
+    if (screen == 3) engine::openScreen("GuildScene");
 }

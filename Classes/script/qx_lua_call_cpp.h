@@ -94,7 +94,7 @@ class QXLuaCallCpp {
     static void luaaddAbsJuanZhou(const std::string& left, const std::string& right);
     static void setMengColor(float red, float green, float blue, float alpha);
     static void trackEventWithCategory(int activity);
-    // 1: taking cards apart, 2: the handbook of cards.
+    // 1: taking cards apart, 2: the handbook of cards, 3: the guild.
     static void luatoxxui(int screen);
 
   private:

@@ -6,18 +6,9 @@
 
 #include "Classes/UI/guild/guild_list.h"
 #include "Classes/UI/guild/guild_member.h"
-#include "engine/base/notices.h"
-#include "tests/lineup/owner.h"
+#include "tests/town/player.h"
 
 namespace {
-
-template <class Body>
-void hears(MessageId id, const Body& body) {
-    Frame frame;
-    frame.id = id;
-    frame.payload = body.SerializePartialAsString();
-    engine::notices().post(describe(id), frame);
-}
 
 void roll(benchmark::State& state, engine::ScrollView* list) {
     float way = 40;
@@ -44,7 +35,7 @@ void rollGuilds(benchmark::State& state) {
         guild.set_leadername("Leader " + std::to_string(rank));
         guild.set_ganglevel(rank % 10 + 1);
     }
-    hears(MessageId::GangListRes, all);
+    Townsman::hears(MessageId::GangListRes, all);
     roll(state, screen->list());
 }
 
@@ -61,7 +52,7 @@ void rollMembers(benchmark::State& state) {
         member.set_name("Member " + std::to_string(actor));
         member.set_level(actor);
     }
-    hears(MessageId::GangMemberListRes, all);
+    Townsman::hears(MessageId::GangMemberListRes, all);
     roll(state, screen->list());
 }
 

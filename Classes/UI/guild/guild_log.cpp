@@ -15,7 +15,7 @@ namespace {
 const GuildColumns columns = {{260, 500}, {566, 100}};
 
 std::string sentence(const Contrblog& entry) {
-    constexpr int size = 18;
+    constexpr int size = 17;
     const Json::Value& gifts = JsonConfig::instance()->readJsonConfig("guild_exp_get", true);
     return literalText(entry.actorname(), size, look::golden) + markedUp("", size, look::cream) +
            gameText("GUILD_DONATE") + howManyWan(entry.count()) + " " +
@@ -40,7 +40,7 @@ void GuildLog::onEnter() {
 }
 
 void GuildLog::fill(engine::Node* row, size_t index) {
-    constexpr float left = 14, room = 496;
+    constexpr float left = 14, room = 504;
     const Contrblog& entry = entries_[entries_.size() - 1 - index];
     fillGuildRow(row, index, columns, {"", getGuildTimeStr(entry.timetick())}, look::quiet);
     QXMarkupTextBox* text = addMarkup(row, sentence(entry), {}, room);

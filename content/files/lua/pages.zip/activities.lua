@@ -3,15 +3,24 @@ local activity = require "activity"
 local page = require "page"
 
 local pages = activity.daily
+local guild = 3 -- the screen's number
 
 return function(proxy)
     proxy:getNode "heading":setText "Activities"
     proxy:getNode "note":setText "Something for every day. Tap a row to open it."
-    page.list(proxy, #pages, function(cell, number)
+    page.list(proxy, #pages + 1, function(cell, number)
         local entry = pages[number]
+        if not entry then
+            page.icon(cell, "flag.png")
+            page.text(cell, "Guilds", 110, 60, 28, page.gold)
+            return page.text(cell, "Found one, join one, and grow together", 110, 28, 20)
+        end
         local function told(column) return QXLuaCallCpp:getConfigAsString("active", activity.row(entry.id), column) end
         page.icon(cell, entry.icon)
         page.text(cell, told "name", 110, 60, 28, page.gold)
         page.text(cell, told "descript", 110, 28, 20)
-    end, function(number) page.open(pages[number].page, "activities") end)
+    end, function(number)
+        if not pages[number] then return QXLuaCallCpp:luatoxxui(guild) end
+        page.open(pages[number].page, "activities")
+    end)
 end
