@@ -150,11 +150,11 @@ TEST_F(AnswersTest, AHeroStageIsFoughtOnceADayUnlessTheChapterIsBoughtAgain) {
 
 TEST_F(AnswersTest, GrowthPushesTheCardBeforeTheReplyThatListsWhatWasConsumed) {
     CardDevour request;
-    request.set_maincard(2);
+    request.set_maincard(3);
     request.add_cards(13);
     EXPECT_EQ(ask<CardDevourRes>(MessageId::CardDevour, request).cards(0), 13);
     ASSERT_EQ(gate.heard().front().id, MessageId::GoodsChanged);
-    EXPECT_EQ(readBody<GoodsPropUpdate>(gate.heard().front().payload).dbid(), 2);
+    EXPECT_EQ(readBody<GoodsPropUpdate>(gate.heard().front().payload).dbid(), 3);
     EXPECT_NE(ask<CardDevourRes>(MessageId::CardDevour, request).rescode(), 1) << "card 13 is gone";
 }
 
