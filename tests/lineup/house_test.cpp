@@ -107,8 +107,12 @@ TEST_F(House, ReckonsLessonsAndLevels) {
     const struct {
         int star, level, exp, gained, reached;
         float percent;
-    } cases[] = {{3, 1, 4, 22, 1, 25},   {3, 1, 0, 104, 2, 0},          {3, 1, 0, 104 + 156 + 54, 3, 25},
-                 {3, 39, 0, 7704, 40, 0}, {3, 40, 0, 8060 + 4030, 40, 50}, {3, 500, 0, 500, 500, 0}};
+    } cases[] = {{3, 1, 4, 22, 1, 25},
+                 {3, 1, 0, 104, 2, 0},
+                 {3, 1, 0, 104 + 156 + 54, 3, 25},
+                 {3, 39, 0, 7704, 40, 0},
+                 {3, 40, 0, 8060 + 4030, 40, 50},
+                 {3, 500, 0, 500, 500, 0}};
     for (const auto& [star, level, exp, gained, reached, percent] : cases) {
         const auto progress = WjwPublic::getCardLevelPercentByData(star, level, exp, gained);
         EXPECT_EQ(progress.level, reached) << level << " + " << gained;
@@ -135,7 +139,8 @@ TEST_F(House, ReckonsWhatGeneralsAreWorth) {
     const struct {
         int stars, own, universal;
         bool enough;
-    } souls[] = {{4, 20, 10, true}, {4, 19, 50, false}, {5, 66, 33, true}, {5, 65, 99, false}, {3, 99, 99, false}};
+    } souls[] = {
+        {4, 20, 10, true}, {4, 19, 50, false}, {5, 66, 33, true}, {5, 65, 99, false}, {3, 99, 99, false}};
     for (const auto& [stars, own, universal, enough] : souls)
         EXPECT_EQ(hasSouls(soulsNeeded(stars), own, universal), enough) << stars << ": " << own;
     EXPECT_EQ(ownSoulsFirst(30, 25).universal, 5);
@@ -217,7 +222,8 @@ TEST_F(House, WithoutCoinsNobodyIsAskedFor) {
 }
 
 TEST_F(House, OffersAsTeachersWhomeverIsFreeButThePupil) {
-    const int pupil = own(zhaoYun), fighter = own(28), rare = own(zhaoYun), plain = own(28), manual = own(greatManual);
+    const int pupil = own(zhaoYun), fighter = own(28), rare = own(zhaoYun), plain = own(28),
+              manual = own(greatManual);
     Owner::standInLine({fighter});
     open(pupil);
     auto* picker = WjwCLCards::create(*screen);
