@@ -82,6 +82,7 @@ class Session : public Talk {
     // short.
     bool spend(const std::vector<int>& modelsAndCounts);
     Goods* owned(int id);
+    // The first of that kind.
     Goods* ownedModel(int model);
     // Without a push: the reply lists what is gone.
     void drop(int id);

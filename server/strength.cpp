@@ -14,10 +14,11 @@ constexpr Value kDamage{"dmg", "dmg_up", 1, 100, 10}, kHealth{"hp", "hp_up", 2, 
 
 struct StarRule {
     int firstStar;
-    float rebirth;  // what each one multiplies by
-    int percent;    // once there are more stars than the first ones
+    float rebirth, divisor;  // what each one multiplies by, and 1 less that, rounded as the game does
+    int percent;             // once there are more stars than the first ones
 };
-constexpr StarRule kStarRules[] = {{3, 1.1f, 120}, {4, 1.2f, 135}, {5, 1.3f, 180}};
+constexpr StarRule kStarRules[] = {
+    {3, 1.1f, -0.10000002f, 120}, {4, 1.2f, -0.20000005f, 135}, {5, 1.3f, -0.29999995f, 180}};
 
 const StarRule* starRule(const Json::Value& row) {
     for (const StarRule& rule : kStarRules)
@@ -39,7 +40,7 @@ int reborn(int first, int levels, int rebirths, const StarRule* rule) {
     if (rebirths < 1) return first + levels;
     if (!rule) return 0;
     const float now = power(rule->rebirth, rebirths), next = power(rule->rebirth, rebirths + 1);
-    return static_cast<int>(static_cast<float>(levels) * (1 - next) / (1 - rule->rebirth) +
+    return static_cast<int>(static_cast<float>(levels) * (1 - next) / rule->divisor +
                             static_cast<float>(first) * now);
 }
 

@@ -58,6 +58,7 @@ void addScreens() {
     addSmithScreens();
     addGemScreens();
     addSkillScreens();
+    addHouseScreens();
     addDialogs();
     addEffects();
     addProfiles();

@@ -13,6 +13,7 @@ void addEquipmentScreens();
 void addSmithScreens();
 void addGemScreens();
 void addSkillScreens();
+void addHouseScreens();
 void addDialogs();
 void addEffects();
 void addProfiles();

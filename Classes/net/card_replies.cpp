@@ -50,9 +50,29 @@ void cardsTakenApart(const Frame& frame) {
     for (const int card : answer.arrcarddbid()) removeCard(card);
 }
 
+// Whoever taught or was merged into another is gone, whatever screen is up.
+template <class Answer, class Ids>
+void cardsUsed(const Frame& frame, const Ids& (Answer::*ids)() const) {
+    const auto answer = readBody<Answer>(frame.payload);
+    if (!raiseResultCode(answer.rescode())) return;
+    for (const int card : (answer.*ids)()) removeCard(card);
+}
+
+void taught(const Frame& frame) { cardsUsed(frame, &CardDevourRes::cards); }
+void reborn(const Frame& frame) { cardsUsed(frame, &CardRebirthRes::itemid); }
+void promoted(const Frame& frame) { cardsUsed(frame, &CardAdvanceRes::itemid); }
+void gainedStar(const Frame& frame) {
+    const auto answer = readBody<CardStarUpRes>(frame.payload);
+    if (raiseResultCode(answer.rescode()) && answer.has_itemid()) removeCard(answer.itemid());
+}
+
 }  // namespace
 
 const ReplyHandlers cardReplies = {{MessageId::DrillData, lineUpArrived},
                                    {MessageId::ReadAssistantData, assistantsArrived},
                                    {MessageId::DrillArm, soldiersArrived},
-                                   {MessageId::SplitCardAck, cardsTakenApart}};
+                                   {MessageId::SplitCardAck, cardsTakenApart},
+                                   {MessageId::CardDevourRes, taught},
+                                   {MessageId::CardRebirthRes, reborn},
+                                   {MessageId::CardAdvanceRes, promoted},
+                                   {MessageId::CardStarUpRes, gainedStar}};

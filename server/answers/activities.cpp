@@ -1,4 +1,4 @@
-// Timed activities with their rewards, and the secret store.
+// Timed activities with their rewards.
 #include <algorithm>
 
 #include "Classes/proto/ActivityPart.pb.h"
@@ -171,66 +171,12 @@ void act(Session& session, const ActorActivityReq& request) {
     session.reply();
 }
 
-constexpr int kStoreSlots = 6;
-constexpr int kStorePeriod = 7200;  // seconds
-enum StoreState { kOnSale = 1, kBought = 2 };
-enum StorePrice { kInSouls = 0, kInPremium = 1 };
-
-// Each refresh moves the window on over the table.
-Json::Value storeRow(Session& session, int slot) {
-    const Json::Value& rows = session.world.tables.table("herosoul_shop");
-    if (!rows.isArray() || rows.empty()) return {};
-    return rows[(static_cast<Json::ArrayIndex>(session.player->store_refreshes()) * kStoreSlots + slot) %
-                rows.size()];
-}
-
-void showStore(Session& session, const SecretStoreReq&) {
-    const auto& bought = session.player->store_bought();
-    auto ack = session.replyOf<SecretStoreAck>();
-    ack.set_nrefreshcount(session.player->store_refreshes());
-    ack.set_nrefreshcd(kStorePeriod - session.world.clock.seconds() % kStorePeriod);
-    for (int slot = 0; slot < kStoreSlots; ++slot) {
-        const Json::Value row = storeRow(session, slot);
-        if (!row.isObject()) break;
-        SecretStoreItemInfo& item = *ack.add_items();
-        item.set_nid(number(row, "item_id"));
-        item.set_nstatus(std::count(bought.begin(), bought.end(), slot) ? kBought : kOnSale);
-        item.set_nnum(1);
-        item.set_ntype(slot % 2 ? kInPremium : kInSouls);
-        item.set_nisrecruit(0);
-        item.set_nindex(slot);
-    }
-    session.reply(ack);
-}
-
-void refreshStore(Session& session, const SecretStoreReq& request) {
-    constexpr int kPrice = 20;
-    if (!session.pay(PREMIUM, kPrice)) return;
-    session.player->set_store_refreshes(session.player->store_refreshes() + 1);
-    session.player->clear_store_bought();
-    showStore(session, request);
-}
-
-void buyFromStore(Session& session, const SecretStoreBuyReq& request) {
-    const auto& bought = session.player->store_bought();
-    const int slot = request.id();
-    const Json::Value row = slot >= 0 && slot < kStoreSlots ? storeRow(session, slot) : Json::Value();
-    if (!row.isObject() || std::count(bought.begin(), bought.end(), slot)) return session.reply(kRefused);
-    if (!session.pay(slot % 2 ? PREMIUM : GENERAL_POINTS, number(row, "item_price"))) return;
-    session.player->add_store_bought(slot);
-    session.give(number(row, "item_id"));
-    session.reply();
-}
-
 }  // namespace
 
 Answers activityAnswers() {
     return {
         {MessageId::ActorActivityReq, answer(act)},
         {MessageId::ActorActivityDataReq, answer(showProgress)},
-        {MessageId::ListSecretStore, answer(showStore)},
-        {MessageId::RefreshSecretStore, answer(refreshStore)},
-        {MessageId::SecretStoreBuyReq, answer(buyFromStore)},
     };
 }
 

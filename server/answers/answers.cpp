@@ -5,7 +5,7 @@ namespace stand_in {
 namespace {
 
 constexpr Answers (*kThemes[])() = {
-    accountAnswers,   loginAnswers,     playerAnswers, campaignAnswers, cardAnswers,     assistantAnswers,
+    accountAnswers,   loginAnswers,     playerAnswers, campaignAnswers, cardAnswers, soulAnswers,     assistantAnswers,
     equipmentAnswers, gemAnswers,       skillAnswers,  missionAnswers,  activityAnswers, mailAnswers,
     friendAnswers,    chatAnswers,      ladderAnswers, seasonAnswers,   duelAnswers,     bossAnswers,
     guildAnswers,     guildGameAnswers, guardAnswers};

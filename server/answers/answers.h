@@ -28,6 +28,7 @@ Answers loginAnswers();
 Answers playerAnswers();
 Answers campaignAnswers();
 Answers cardAnswers();
+Answers soulAnswers();
 Answers assistantAnswers();
 Answers equipmentAnswers();
 Answers gemAnswers();

@@ -1,52 +1,85 @@
-// Growing cards, the line-up, and taking cards apart.
+// Raising generals, and the line-up.
+
+#include <algorithm>
 
 #include "server/answers/answers.h"
-#include "server/rewards.h"
+#include "server/general.h"
 
 namespace stand_in {
 
 namespace {
 
-// The replies list what was consumed but carry no new values: those come first.
 template <class Ids>
-bool consume(Session& session, int card, const Ids& used) {
-    for (int id : used)
-        if (id == card || !session.owned(id)) return false;
-    for (int id : used) session.drop(id);
-    return session.owned(card) != nullptr;
-}
-
-using Growth = void (*)(Goods& card, int used);
-
-template <class Ids>
-void grow(Session& session, int card, const Ids& used, Growth how) {
-    if (!consume(session, card, used)) return session.reply(kRefused);
-    Goods& grown = *session.owned(card);
-    how(grown, static_cast<int>(used.size()));
-    session.changed(grown);
-    session.reply();
+bool areSpare(Session& session, int card, const Ids& ids) {
+    for (int i = 0; i < ids.size(); ++i) {
+        const Goods* goods = session.owned(ids[i]);
+        if (!goods || containerOf(goods->model()) != Container::Cards || ids[i] == card ||
+            inLine(*session.player, ids[i]) || std::count(ids.begin(), ids.begin() + i, ids[i]))
+            return false;
+    }
+    return !ids.empty();
 }
 
 void devour(Session& session, const CardDevour& request) {
-    grow(session, request.maincard(), request.cards(),
-         [](Goods& card, int used) { card.set_level(card.level() + used); });
+    const int id = request.maincard();
+    const Goods* card = session.owned(id);
+    if (!card || !General(session, *card).canLearn() || !areSpare(session, id, request.cards()))
+        return session.reply(kRefused);
+    int exp = 0, price = 0;
+    for (int teacher : request.cards()) {
+        const General general(session, *session.owned(teacher));
+        exp += general.teaches();
+        price += general.lessonPrice();
+    }
+    if (trait(*session.player, COINS) < price) return session.reply(kNoCoins);
+    sendAway(session, request.cards());
+    Goods& pupil = *session.owned(id);
+    pupil = General(session, pupil).taught(exp);
+    session.changed(pupil);
+    session.reply();
+    session.change(COINS, -price);
+}
+
+// Only copies who were never reborn count, and exactly as many as it takes.
+template <class Ids>
+bool pay(Session& session, const Goods& card, const Ids& copies, const Price& price) {
+    const bool fit = copies.size() == price.copies && areSpare(session, card.id(), copies) &&
+                     std::all_of(copies.begin(), copies.end(), [&](int id) {
+                         const Goods& copy = *session.owned(id);
+                         return copy.model() == card.model() && copy.rebirths() == 0;
+                     });
+    const Goods* item = session.ownedModel(price.item);
+    if (!fit || (price.items > 0 && (!item || item->count() < price.items))) {
+        session.reply(kRefused);
+        return false;
+    }
+    const int id = item ? item->id() : 0;
+    if (!session.pay(COINS, price.coins)) return false;
+    if (price.items > 0) session.take(id, price.items);
+    sendAway(session, copies);
+    return true;
 }
 
 void rebirth(Session& session, const CardRebirth& request) {
-    grow(session, request.card(), request.itemid(), [](Goods& card, int) {
-        card.set_rebirths(card.rebirths() + 1);
-        card.set_level(1);
-    });
-}
-
-void addStar(Session& session, const CardStarUp& request) {
-    std::vector<int> used;
-    if (request.has_itemid()) used.push_back(request.itemid());
-    grow(session, request.card(), used, [](Goods& card, int) { card.set_stars(card.stars() + 1); });
+    const int id = request.card();
+    const Goods* card = session.owned(id);
+    if (!card || !General(session, *card).canBeReborn()) return session.reply(kRefused);
+    if (!pay(session, *card, request.itemid(), General(session, *card).rebirthPrice())) return;
+    Goods& reborn = *session.owned(id);
+    reborn.set_rebirths(reborn.rebirths() + 1);
+    session.changed(reborn);
+    session.reply();
 }
 
 void advance(Session& session, const CardAdvance& request) {
-    grow(session, request.card(), request.itemid(), [](Goods& card, int) { card.set_rank(card.rank() + 1); });
+    const int id = request.card();
+    const Goods* card = session.owned(id);
+    if (!card || !General(session, *card).canBePromoted()) return session.reply(kRefused);
+    if (!pay(session, *card, request.itemid(), General(session, *card).promotionPrice())) return;
+    Goods& promoted = *session.owned(id);
+    promoted.set_rank(promoted.rank() + 1);
+    session.changed(promoted);
+    session.reply();
 }
 
 void setLineUp(Session& session, const DrillData& request) {
@@ -61,47 +94,13 @@ void setSoldiers(Session& session, const DrillArm& request) {
     session.reply();
 }
 
-void takeApart(Session& session, const SplitCardReq& request) {
-    constexpr int kPointsACard = 50, kCoinsACard = 200, kFirstChip = 5000;
-    Reward gained;
-    SplitCardAck ack;
-    ack.set_rescode(kOk);
-    for (int id : request.arrcarddbid()) {
-        const Goods* card = session.owned(id);
-        if (!card || containerOf(card->model()) != Container::Cards) continue;
-        gained.goods.push_back({kFirstChip + card->model(), 1});
-        gained.generalPoints += kPointsACard;
-        gained.coins += kCoinsACard;
-        ack.add_arrcarddbid(id);
-        session.drop(id);
-    }
-    for (const PrizeGoodsInfo& prize : grant(session, gained)) *ack.add_arrgoodsinfo() = prize;
-    ack.set_cardpoint(gained.generalPoints);
-    ack.set_cardcoin(gained.coins);
-    session.reply(ack);
-}
-
-void redeemChips(Session& session, const CardChipExchangeReq& request) {
-    constexpr int kChipsACard = 10, kFirstChip = 5000;
-    const Goods* chips = request.arrchipdbid_size() ? session.owned(request.arrchipdbid(0)) : nullptr;
-    if (!chips || containerOf(chips->model()) != Container::Chips || chips->count() < kChipsACard)
-        return session.reply(kRefused);
-    const int card = chips->model() - kFirstChip;
-    session.take(chips->id(), kChipsACard);
-    session.give(card);
-    auto ack = session.replyOf<CardChipExchangeAck>();
-    ack.set_ncardid(card);
-    session.reply(ack);
-}
-
 }  // namespace
 
 Answers cardAnswers() {
     return {
-        {MessageId::CardDevour, answer(devour)},      {MessageId::CardRebirth, answer(rebirth)},
-        {MessageId::CardStarUp, answer(addStar)},     {MessageId::CardAdvance, answer(advance)},
-        {MessageId::SetDrillData, answer(setLineUp)}, {MessageId::SetDrillArm, answer(setSoldiers)},
-        {MessageId::SplitCardReq, answer(takeApart)}, {MessageId::CardChipExchangeReq, answer(redeemChips)},
+        {MessageId::CardDevour, answer(devour)},       {MessageId::CardRebirth, answer(rebirth)},
+        {MessageId::CardAdvance, answer(advance)},     {MessageId::SetDrillData, answer(setLineUp)},
+        {MessageId::SetDrillArm, answer(setSoldiers)},
     };
 }
 

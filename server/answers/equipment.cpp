@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "server/answers/answers.h"
+#include "server/general.h"
 #include "server/rewards.h"
 
 namespace stand_in {
@@ -88,6 +89,7 @@ void putOn(Session& session, const OnEquipReq& request) {
 void takeOff(Session& session, const UnEquipReq& request) { wear(session, request.lequipdbid(), 0); }
 
 int saleValue(Session& session, const Goods& goods) {
+    if (containerOf(goods.model()) == Container::Cards) return General(session, goods).salePrice();
     return number(session.world.tables.model(goods.model()), "price", 100) * goods.count();
 }
 
@@ -97,7 +99,7 @@ void sell(Session& session, const SaleGoodsReq& request) {
     int coins = 0;
     for (int id : request.lgoodsdbid()) {
         const Goods* goods = session.owned(id);
-        if (!goods) continue;
+        if (!goods || General::isBusy(session, *goods)) continue;
         coins += saleValue(session, *goods);
         SaleGoodsInfo& sold = *ack.add_goodsarr();
         sold.set_lcontainertype(static_cast<int>(containerOf(goods->model())));

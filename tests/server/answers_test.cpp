@@ -20,7 +20,9 @@ using google::protobuf::Message;
 
 class AnswersTest : public ServerTest {
   protected:
-    AnswersTest() : gate(connect(&Ports::gate)) { enter(gate, "local-veteran", 101); }
+    explicit AnswersTest(const char* token = "local-veteran", int role = 101) : gate(connect(&Ports::gate)) {
+        enter(gate, token, role);
+    }
 
     void enter(Client& client, const std::string& token, int role) {
         client.ask(MessageId::Rapid, rapidOf(logIn(token)));
@@ -50,6 +52,10 @@ class AnswersTest : public ServerTest {
     }
 
     Client gate;
+};
+
+struct MentorTest : AnswersTest {
+    MentorTest() : AnswersTest("local-mentor", 106) {}
 };
 
 void fill(Message& request) {
@@ -150,12 +156,46 @@ TEST_F(AnswersTest, AHeroStageIsFoughtOnceADayUnlessTheChapterIsBoughtAgain) {
 
 TEST_F(AnswersTest, GrowthPushesTheCardBeforeTheReplyThatListsWhatWasConsumed) {
     CardDevour request;
-    request.set_maincard(2);
+    request.set_maincard(3);
     request.add_cards(13);
     EXPECT_EQ(ask<CardDevourRes>(MessageId::CardDevour, request).cards(0), 13);
     ASSERT_EQ(gate.heard().front().id, MessageId::GoodsChanged);
-    EXPECT_EQ(readBody<GoodsPropUpdate>(gate.heard().front().payload).dbid(), 2);
+    EXPECT_EQ(readBody<GoodsPropUpdate>(gate.heard().front().payload).dbid(), 3);
     EXPECT_NE(ask<CardDevourRes>(MessageId::CardDevour, request).rescode(), 1) << "card 13 is gone";
+}
+
+// The game shows beforehand what it will cost and bring.
+TEST_F(MentorTest, RaisingAndPartingCostAndBringWhatTheGameShows) {
+    CardRebirth rebirth;
+    rebirth.set_card(3);
+    rebirth.set_keeplevel(0);
+    rebirth.add_itemid(18);
+    EXPECT_NE(ask<CardRebirthRes>(MessageId::CardRebirth, rebirth).rescode(), 1) << "another general";
+    rebirth.set_itemid(0, 4);
+    EXPECT_EQ(ask<CardRebirthRes>(MessageId::CardRebirth, rebirth).rescode(), 1);
+    EXPECT_EQ(pushed(7), 298000);
+    EXPECT_NE(ask<CardRebirthRes>(MessageId::CardRebirth, rebirth).rescode(), 1) << "the copy is gone";
+
+    SaleGoodsReq sale;
+    sale.add_lgoodsdbid(1);   // in line
+    sale.add_lgoodsdbid(19);  // wears a sword
+    sale.add_lgoodsdbid(16);
+    EXPECT_EQ(ask<SaleGoodsAck>(MessageId::SaleGoodsReq, sale).goodsarr_size(), 1);
+    EXPECT_EQ(pushed(7), 298000 + 1500 * 2);
+
+    SplitCardReq parting;
+    parting.add_arrcarddbid(17);  // five stars, level 2
+    parting.set_ltype(0);
+    const auto parts = ask<SplitCardAck>(MessageId::SplitCardReq, parting);
+    EXPECT_EQ(parts.cardpoint(), 280);
+    EXPECT_EQ(parts.cardcoin(), 3255);  // of 4000 and 104 * 100 / 16
+    EXPECT_NE(ask<SplitCardAck>(MessageId::SplitCardReq, parting).rescode(), 1);
+
+    CardChipExchangeReq call;
+    call.add_arrchipdbid(61);  // 25 of 30, and 12 universal ones
+    call.set_iscommonchip(0);
+    EXPECT_EQ(ask<CardChipExchangeAck>(MessageId::CardChipExchangeReq, call).ncardid(), 20);
+    EXPECT_NE(ask<CardChipExchangeAck>(MessageId::CardChipExchangeReq, call).rescode(), 1);
 }
 
 TEST_F(AnswersTest, WhatCannotBePaidIsRefusedAndChangesNothing) {

@@ -1,0 +1,216 @@
+#include "Classes/UI/house/qx_soul_panel.h"
+
+#include <algorithm>
+
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/components/qx_page_layer.h"
+#include "Classes/UI/components/qx_touch_able_sprite.h"
+#include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
+#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/icons/qx_model_icon.h"
+#include "Classes/UI/mainlayer/main_layer.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "Classes/util/text.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int token = 3071, refreshPrice = 20, offers = 6;
+enum Status { onSale = 1, sold };
+enum Currency { generalPoints, ingots };
+
+std::string picture(const char* name) { return sharedFile(commonGroup, name); }
+
+// 0: not in the merchant's books, and not for sale.
+int priceOf(const SecretStoreItemInfo& offer) {
+    for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("herosoul_shop", true))
+        if (cellNumber(row, "item_id") == offer.nid()) return cellNumber(row, "item_price") * offer.nnum();
+    return 0;
+}
+
+}  // namespace
+
+bool QXSoulPanel::init() {
+    constexpr float numbersY = 640;
+    addPage(this, gameText("SOUL_SHOP"));
+    addButton(this, {"ui/public/back.png", {54, 722}}, goHome);
+    addGallery();
+    addPanel(this, {684, numbersY}, {600, 62});
+    addPicture(this, {picture("hun.png").c_str(), {414, numbersY}});
+    points_ = addLeftText(this, {}, {440, numbersY}, look::heading);
+    addLeftText(this, gameText("SOUL_SHOP_NEXT"), {726, numbersY}, look::quiet);
+    time_ = addLeftText(this, {}, {862, numbersY}, look::heading);
+    offers_ = Node::create();
+    addChild(offers_);
+    refreshes_ = addLeftText(this, {}, {400, 94}, look::quiet);
+    tokens_ = addLeftText(this, {}, {400, 62}, look::quiet);
+    addButton(this, {picture("quhuoqu.png").c_str(), {200, 78}},
+              [] { openOrTell(screens::breakUpGenerals); });
+    addButton(this, {picture("refresh.png").c_str(), {900, 78}}, [this] { askForOthers(); });
+    onReply(this, MessageId::SecretStoreList, &QXSoulPanel::listArrived);
+    onReply(this, MessageId::SecretStoreRefreshed, &QXSoulPanel::othersArrived);
+    onReply(this, MessageId::SecretStoreBuyAck, &QXSoulPanel::bought);
+    onReply(this, MessageId::ObjectPropUpdate, &QXSoulPanel::playerChanged);
+    schedule("second", 1, [this](float) { secondUpdate(); });
+    schedule("gallery", 5, [this](float) {
+        gallery_->moveToPage((gallery_->getCurPage() + 1) % gallery_->getTotalPageNum());
+    });
+    return true;
+}
+
+void QXSoulPanel::onEnter() {
+    Layer::onEnter();
+    MainLayer::m_bjianghun = false;
+    showNumbers();
+    ask();
+}
+
+void QXSoulPanel::addGallery() {
+    constexpr int pictures = 6;
+    constexpr Size size = {330, 462};
+    addPanel(this, {200, 402}, {348, 526});
+    gallery_ = QXPageLayer::create(size.width, size.height);
+    gallery_->setPosition({35, 188});
+    for (int i = 0; i < pictures; ++i) {
+        QXPageEntityLayer* page = QXPageEntityLayer::create();
+        page->setContentSize(size);
+        const std::string card = picture(("card-lunbo_" + std::to_string(i) + ".jpg").c_str());
+        addPicture(page, {card.c_str(), Rect({}, size).centre()});
+        gallery_->addPage(page);
+    }
+    gallery_->setPagePointCursor(picture("dian_2.png"), picture("dian_1.png"), {165, -22}, 40);
+    addChild(gallery_);
+}
+
+int QXSoulPanel::refreshesLeft() const {
+    const int level = attribute(ACTOR_PROP_VIP_LEVEL);
+    for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("vip_config", true))
+        if (cellNumber(row, "vip_level") == level)
+            return std::max(cellNumber(row, "refresh_time") - list_.nrefreshcount(), 0);
+    return 0;
+}
+
+void QXSoulPanel::showNumbers() {
+    points_->setText(gameText("GENERALPOINT") + ": " + std::to_string(attribute(ACTOR_PROP_CARD_POINTS)));
+    refreshes_->setText(gameText("SOUL_SHOP_LEFT", {refreshesLeft()}));
+    tokens_->setText(gameText("SOUL_SHOP_TOKENS", {models().getItemModelCountsByModelID(token)}));
+}
+
+void QXSoulPanel::showOffers() {
+    offers_->removeAllChildren();
+    for (int place = 0; place < std::min(list_.items_size(), offers); ++place)
+        addOffer(list_.items(place), place);
+    showNumbers();
+}
+
+void QXSoulPanel::addOffer(const SecretStoreItemInfo& offer, int place) {
+    constexpr Vec2 first = {532, 524}, step = {304, -158}, iconAt = {54, 96}, nameAt = {104, 116},
+                   priceIconAt = {120, 84}, buttonAt = {204, 38}, countAt = {54, 34};
+    constexpr Size size = {294, 148};
+    const Vec2 at =
+        first + Vec2{step.x * static_cast<float>(place % 2), step.y * static_cast<float>(place / 2)};
+    Node* panel = addPanel(offers_, at, size);
+    const int price = priceOf(offer);
+    if (price == 0) return;
+    Node* icon = QXModelIcon::getModelIcon(offer.nid(), 0, false);
+    icon->setPosition(iconAt);
+    panel->addChild(icon);
+    addText(panel, "x" + std::to_string(offer.nnum()), countAt, look::body);
+    shrinkToFit(addLeftText(panel, QXModelIcon::getName(offer.nid()), nameAt, look::heading.sized(20)), 178);
+    addPicture(panel, {picture(offer.ntype() == ingots ? "yuanbao.png" : "hun.png").c_str(), priceIconAt});
+    addLeftText(panel, std::to_string(price), priceIconAt + Vec2{26, 0}, look::body.sized(22));
+    if (offer.nstatus() == sold)
+        addPicture(panel, {picture("yiduihuan.png").c_str(), buttonAt});
+    else
+        addButton(panel, {picture("duihuan.png").c_str(), buttonAt},
+                  [this, offer, price] { choose(offer, price); });
+}
+
+void QXSoulPanel::ask() {
+    SecretStoreReq request;
+    request.set_reqtype(1);
+    sendMessage(MessageId::ListSecretStore, &request);
+}
+
+void QXSoulPanel::secondUpdate() {
+    if (endsAt_ == 0) return;
+    const int left = std::max(endsAt_ - global().getServerTime(), 0);
+    time_->setText(twoDigits(left / 3600) + ":" + twoDigits(left / 60 % 60) + ":" + twoDigits(left % 60));
+    if (left > 0) return;
+    endsAt_ = 0;  // until the answer tells the next end
+    ask();
+}
+
+void QXSoulPanel::choose(const SecretStoreItemInfo& offer, int price) {
+    if (offer.ntype() == generalPoints) {
+        if (attribute(ACTOR_PROP_CARD_POINTS) >= price) return buy(offer.nindex());
+        QXYesNoDialog::ask(this, gameText("UI_DIALOG_WUJIANGDIAN_NOENOUGH_TITLE"), [](bool yes) {
+            if (yes) openOrTell(screens::breakUpGenerals);
+        });
+        return;
+    }
+    if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::rmbExchangeLayer(this);
+    QXYesNoDialog::ask(this, gameText("UI_DIALOG_YUANBAO_GOUMAI_TITLE", {price}),
+                       [this, index = offer.nindex()](bool yes) {
+                           if (yes) buy(index);
+                       });
+}
+
+void QXSoulPanel::buy(int index) {
+    if (QXNet::instance()->isWaitTheMsg(MessageId::SecretStoreBuyAck)) return;
+    bought_ = index;
+    SecretStoreBuyReq request;
+    request.set_id(index);
+    sendMessage(MessageId::SecretStoreBuyReq, &request);
+}
+
+void QXSoulPanel::askForOthers() {
+    constexpr int noneLeft = 61;
+    if (refreshesLeft() == 0) return popTip(models().getErrorCodeInfo(noneLeft));
+    if (models().getItemModelCountsByModelID(token) > 0) return bringOthers();
+    QXYesNoDialog::ask(this, gameText("UI_DIALOG_SHUAXINLING_NOENOUGH_TITLE", {refreshPrice}),
+                       [this](bool yes) {
+                           if (!yes) return;
+                           if (attribute(ACTOR_PROP_RMB) < refreshPrice)
+                               return QXRMBExchangeLayer::rmbExchangeLayer(this);
+                           bringOthers();
+                       });
+}
+
+void QXSoulPanel::bringOthers() {
+    if (QXNet::instance()->isWaitTheMsg(MessageId::SecretStoreRefreshed)) return;
+    SecretStoreReq request;
+    request.set_reqtype(1);
+    sendMessage(MessageId::RefreshSecretStore, &request);
+}
+
+void QXSoulPanel::take(const SecretStoreAck& answer) {
+    if (!raiseResultCode(answer.rescode())) return;
+    list_ = answer;
+    showOffers();
+}
+
+// Only this one tells when he leaves.
+void QXSoulPanel::listArrived(const SecretStoreAck& answer) {
+    if (succeeded(answer)) endsAt_ = global().getServerTime() + std::max(answer.nrefreshcd(), 1);
+    take(answer);
+}
+
+void QXSoulPanel::othersArrived(const SecretStoreAck& answer) { take(answer); }
+
+void QXSoulPanel::bought(const SecretStoreBuyAck& answer) {
+    const std::optional<int> index = std::exchange(bought_, std::nullopt);
+    if (!raiseResultCode(answer.rescode()) || !index) return;
+    for (SecretStoreItemInfo& offer : *list_.mutable_items())
+        if (offer.nindex() == *index) offer.set_nstatus(sold);
+    showOffers();
+}

@@ -1,0 +1,68 @@
+#pragma once
+// What the generals' house works on: whose cards, the general who is raised, and those who are to teach him.
+// With it come the rules of raising, which the servers apply as well.
+
+#include <vector>
+
+#include "Classes/model/card_model.h"
+#include "Classes/model/model_mgr.h"
+
+// One of a guild's guards, whose cards the house raises like the player's own, but for free.
+struct HouseGuard : engine::Object {
+    int id = 0, capacity = 0;
+    ModelMap<CardModel> cards;
+};
+
+class WjwPublic : public engine::Object {
+  public:
+    // What can be done for a general next.
+    enum WjwQiangHuaFlowFlag {
+        QIANGHUA_FLOW_NONE,
+        QIANGHUA_FLOW_ENHANCE,
+        QIANGHUA_FLOW_REBIRTH,
+        QIANGHUA_FLOW_STAR_UP,  // nothing that this house offers
+        QIANGHUA_FLOW_ENHANCE_REBORN,
+        QIANGHUA_FLOW_ADVANCE,
+    };
+
+    // Null: the player's own cards.
+    explicit WjwPublic(HouseGuard* guard = nullptr) : guard_(guard) {}
+    HouseGuard* guard() const { return guard_; }
+    const ModelMap<CardModel>& cards() const;
+    CardModel* card(int dbId) const;
+    CardModel* main() const { return card(mainCard); }
+
+    int mainCard = 0;
+    std::vector<int> materials;  // database ids
+
+    // Neither the pupil nor one who fights.
+    bool canTeach(const CardModel& card) const;
+    // What they teach together, and what that costs.
+    struct Lesson {
+        int exp = 0, coins = 0;
+    };
+    Lesson lessonOf(const std::vector<int>& teachers) const;
+    // The chosen general as he would be after it.
+    struct Progress {
+        int level = 0;
+        float percent = 0;  // of the way to the next level
+    };
+    Progress progressWith(const std::vector<int>& teachers) const;
+
+    static int getMaxLevelByStar(int star) { return star <= 3 ? 40 : 60; }
+    static int getMaxReBirthCountByStar(int initialStar);
+    static int getCardDevourExpByCm(const CardModel& card);
+    static Progress getCardLevelPercentByData(int star, int level, int exp, int gained);
+    static bool canZhuangShen(const CardModel* card);
+    static bool canShengJie(const CardModel* card);
+    static WjwQiangHuaFlowFlag QiangHuaFlow(const CardModel* card);
+    // He can learn from others.
+    static bool canLearn(const CardModel* card);
+
+  private:
+    engine::Ref<HouseGuard> guard_;
+};
+
+// Rare, well trained or reborn: nobody parts with him before the player has been asked.
+bool isPrecious(const CardModel& card, int fromStars);
+int countPrecious(const ModelMap<CardModel>& cards, const std::vector<int>& ids, int fromStars);
