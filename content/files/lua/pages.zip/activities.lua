@@ -5,7 +5,7 @@ local page = require "page"
 local pages = activity.daily
 
 return function(proxy)
-    proxy:getNode "heading":setText "Activities"
+    proxy:getNode "heading":setText "Events"
     proxy:getNode "note":setText "Something for every day. Tap a row to open it."
     page.list(proxy, #pages, function(cell, number)
         local entry = pages[number]
