@@ -91,8 +91,8 @@ class QX2GuideTalkNode : public QX2GuideNode {
         removeChildByTag(lightTag);
         engine::ColourLayer* light = engine::ColourLayer::create(gold, area(0).size);
         light->setPosition(area(0).origin);
-        light->runAction(engine::sequence({engine::fadeOut(blink), engine::fadeTo(0, gold.a),
-                                           engine::fadeOut(blink), engine::removeSelf()}));
+        light->runAction(engine::sequence({engine::fadeTo(blink, 0), engine::fadeTo(0, gold.a),
+                                           engine::fadeTo(blink, 0), engine::removeSelf()}));
         addChild(light, 0, lightTag);
     }
     // Both the game and the layer ask about the finger lifted.
