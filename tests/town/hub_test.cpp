@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "Classes/UI/dialog/packet_full_dialog.h"
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
 #include "Classes/UI/mainlayer/hub_rules.h"
 #include "Classes/UI/mainlayer/main_layer.h"
@@ -69,18 +68,6 @@ TEST(Hub, TellsWhatAClosedFeatureTakes) {
     EXPECT_THAT(Townsman::told(), HasSubstr("full of energy"));
 }
 
-TEST(Hub, AFullBagLeadsOnOrTellsThatItCannotYet) {
-    addScreens();
-    for (const float button : {-65.0f, 65.0f}) {
-        Townsman player(10);
-        PacketFullDialog::AddPacketFullDialog(500);
-        Townsman::frames(1);
-        player.press({512 + button, 384 - 87});
-        player.lift();
-        EXPECT_THAT(Townsman::told(), HasSubstr("carpenters"));
-    }
-}
-
 TEST(Hub, LuresNobodyToWhatIsNotThereYet) {
     Front::set(nullptr);
     Townsman player(10);
@@ -94,8 +81,6 @@ TEST(Hub, LuresNobodyToWhatIsNotThereYet) {
     EXPECT_EQ(lures(), hasWay(missionsButton));
     engine::addScreen("QXMissionPanel", [](const engine::ScreenArguments&) {});
     EXPECT_TRUE(lures());
-    engine::addScreen(screens::activity, [](const engine::ScreenArguments&) {});
-    EXPECT_TRUE(hasWay(onlineRewardsButton)) << "the same gifts are among the events";
 }
 
 TEST(Hub, StandsFirmUnderTwoFingers) {

@@ -90,6 +90,20 @@ TEST_F(Results, AFullBagIsToldOnce) {
     EXPECT_THAT(taken(), ElementsAre("EquipScene"));
     PacketFullDialog::AddPacketFullDialog(500);
     EXPECT_EQ(scene->children().size(), before + 1);
+
+    struct Teller : Front {
+        void popTip(const std::string&, TipKind) override { ++told; }
+        int told = 0;
+    } teller;
+    Front::set(&teller);
+    constexpr Vec2 sellGenerals{577, 297};
+    tap(sellGenerals);
+    EXPECT_EQ(teller.told, 1) << "there is no such screen yet";
+    add(screens::sellGenerals);
+    PacketFullDialog::AddPacketFullDialog(500);
+    tap(sellGenerals);
+    EXPECT_THAT(taken(), ElementsAre(screens::sellGenerals));
+    Front::set(nullptr);
 }
 
 TEST_F(Results, WhatIsWorthSharingLeadsToItsActivity) {

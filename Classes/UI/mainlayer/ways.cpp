@@ -11,13 +11,7 @@
 
 namespace {
 
-enum Activity {
-    allActivities = -1,
-    levelGifts = 24,
-    onlineGifts = 110,
-    firstTavern = 1001,
-    wholeTavern = 1002
-};
+enum Activity { allActivities = -1, levelGifts = 24, firstTavern = 1001, wholeTavern = 1002 };
 
 constexpr int always = 0;
 struct Way {
@@ -49,13 +43,6 @@ constexpr Way ways[] = {
     {goalkeeper, always, "QXHelpLayer"},
 };
 
-// For a player's first days there are the same gifts on a page of the activities.
-Way standing(const Way& way) {
-    if (way.tag == onlineRewardsButton && !engine::hasScreen(way.screen))
-        return {way.tag, way.feature, screens::activity, onlineGifts};
-    return way;
-}
-
 const Way* findWay(int tag) {
     const Way* way =
         std::find_if(std::begin(ways), std::end(ways), [tag](const Way& way) { return way.tag == tag; });
@@ -80,15 +67,14 @@ void takeWay(int tag) {
     if (tag == campaign) return openOrTell(screens::campaign, {GameGlobal::instance()->g_chapterMode, 0});
     if (tag == tavern) return enterTavern();
     if (tag == energyPlus) return buyEnergy();
-    const Way* found = findWay(tag);
-    if (!found) return;
-    const Way way = standing(*found);
+    const Way* way = findWay(tag);
+    if (!way) return;
     const LimitModelMgr* limits = ModelMgr::instance()->getLimitModelMgr();
-    if (way.feature == always || limits->checkLimit(way.feature, true))
-        openOrTell(way.screen, {way.argument});
+    if (way->feature == always || limits->checkLimit(way->feature, true))
+        openOrTell(way->screen, {way->argument});
 }
 
 bool hasWay(int tag) {
     const Way* way = findWay(tag);
-    return way && engine::hasScreen(standing(*way).screen);
+    return way && engine::hasScreen(way->screen);
 }
