@@ -100,6 +100,7 @@ TEST_F(Results, AFullBagIsToldOnce) {
     tap(sellGenerals);
     EXPECT_EQ(teller.told, 1) << "there is no such screen yet";
     add(screens::sellGenerals);
+    seconds(1);
     PacketFullDialog::AddPacketFullDialog(500);
     tap(sellGenerals);
     EXPECT_THAT(taken(), ElementsAre(screens::sellGenerals));
