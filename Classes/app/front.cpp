@@ -5,11 +5,13 @@
 #include "Classes/UI/components/qx_net_loading_view.h"
 #include "Classes/UI/dialog/qx_dialog_mgr.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/app/screens.h"
 #include "Classes/guide/first_battles.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/guide/qx_guide.h"
 #include "Classes/model/game_global.h"
+#include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
 
@@ -21,6 +23,12 @@ class GameFront : public Front {
     void showMessage(const std::string& text) override {
         constexpr int aboveEverything = 10000;
         QXFloatTipsMgr::addAutoHideDlg(text, aboveEverything);
+    }
+    void showPrize(const std::string& text) override {
+        const engine::Vec2 middle = engine::windowCentre();
+        effects().beginGetPrize(middle.x, middle.y);
+        effects().addGetPrize(text);
+        effects().endGetPrize();
     }
     void awaitReply(bool awaited) override {
         if (QXNetLoadingView* spinner = GameGlobal::instance()->getNetloadingView())

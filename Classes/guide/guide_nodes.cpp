@@ -54,6 +54,13 @@ Rect onScreen(const QX2GuideData& step, const QX2GuideData::Area& area) {
     }
 }
 
+// Who draws a box around something cuts it at the edges.
+Rect core(const Rect& area) {
+    constexpr float edge = 12;
+    const Vec2 cut = {std::min(edge, area.size.width / 2), std::min(edge, area.size.height / 2)};
+    return {area.origin + cut, {area.size.width - 2 * cut.x, area.size.height - 2 * cut.y}};
+}
+
 // Also when the upper edge of the inner one stands out: players draw their boxes around the feet.
 bool containsAlmost(const Rect& outer, const Rect& inner) {
     return outer.right() > inner.right() && outer.top() > inner.bottom() && outer.left() < inner.left() &&
@@ -75,6 +82,24 @@ class QX2GuideTalkNode : public QX2GuideNode {
 
   protected:
     static constexpr int fingerZ = 1;
+
+    // The touch did nothing: where it belongs lights up.
+    void pointOut() {
+        constexpr engine::ColourA gold{255, 208, 44, 150};
+        constexpr float blink = 0.25f;
+        constexpr int lightTag = 1;
+        removeChildByTag(lightTag);
+        engine::ColourLayer* light = engine::ColourLayer::create(gold, area(0).size);
+        light->setPosition(area(0).origin);
+        light->runAction(engine::sequence({engine::fadeTo(blink, 0), engine::fadeTo(0, gold.a),
+                                           engine::fadeTo(blink, 0), engine::removeSelf()}));
+        addChild(light, 0, lightTag);
+    }
+    // Both the game and the layer ask about the finger lifted.
+    bool refuse() {
+        pointOut();
+        return true;
+    }
 
     void build() override {
         const QX2GuideTalkData* talk = manager().getGuideTalkData(step().talk);
@@ -123,6 +148,7 @@ class QX2GuideClickRect : public QX2GuideTalkNode {
     FingerUse fingerDown(engine::Touch* touch) override {
         manager().trigged("touch_screen");
         inside_ = arrive(touch);
+        if (!inside_) pointOut();
         return inside_ ? FingerUse::followed : FingerUse::taken;
     }
     void fingerMoved(engine::Touch* touch) override { arrive(touch); }
@@ -130,7 +156,7 @@ class QX2GuideClickRect : public QX2GuideTalkNode {
         if (!inside_) return true;
         if (arrive(touch)) return false;
         engine::touches().takeOver(&layer(), touch);
-        return true;
+        return refuse();
     }
 
   protected:
@@ -162,10 +188,12 @@ class QX2GuideClickRect : public QX2GuideTalkNode {
 class QX2GuideDragRect : public QX2GuideTalkNode {
   public:
     FingerUse fingerDown(engine::Touch* touch) override {
-        return area(0).contains(touch->location()) ? FingerUse::followed : FingerUse::taken;
+        if (area(0).contains(touch->location())) return FingerUse::followed;
+        pointOut();
+        return FingerUse::taken;
     }
     void fingerMoved(engine::Touch* touch) override { arrive(touch); }
-    bool takesFingerUp(engine::Touch* touch) override { return !arrive(touch); }
+    bool takesFingerUp(engine::Touch* touch) override { return !arrive(touch) && refuse(); }
 
   protected:
     void build() override {
@@ -197,14 +225,14 @@ class QX2GuideContainRect : public QX2GuideTalkNode {
     FingerUse fingerDown(engine::Touch* touch) override {
         setPlaying(false);
         start_ = touch->location();
-        return area(0).contains(start_) ? FingerUse::taken : FingerUse::followed;
+        return core(area(0)).contains(start_) ? FingerUse::taken : FingerUse::followed;
     }
     bool takesFingerUp(engine::Touch* touch) override {
         setPlaying(true);
         const Vec2 end = touch->location();
         const Rect drawn(std::min(start_.x, end.x), std::min(start_.y, end.y), std::abs(end.x - start_.x),
                          std::abs(end.y - start_.y));
-        return !containsAlmost(drawn, area(0));
+        return !containsAlmost(drawn, core(area(0))) && refuse();
     }
 
     void draw(engine::Renderer& renderer, const engine::Affine& world) override {

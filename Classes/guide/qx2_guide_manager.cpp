@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/config/qx_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -66,6 +67,10 @@ bool QX2GuideManager::offerTap(engine::Touch* touch) {
     trigged("drag_rect");
     trigged("click_rect");
     return true;
+}
+
+engine::Node* QX2GuideManager::createOverlay() {
+    return QXConfig::instance()->getGuide2Open() ? createGuideLayer() : nullptr;
 }
 
 QX2GuideLayer* QX2GuideManager::createGuideLayer(QX2GuideDelegate* owner) {

@@ -8,8 +8,9 @@
 
 #include "Classes/guide/guide_steps.h"
 #include "Classes/guide/qx2_guide_layer.h"
+#include "Classes/util/touch_guard.h"
 
-class QX2GuideManager {
+class QX2GuideManager : public TouchGuard {
   public:
     static QX2GuideManager* getInstance();
 
@@ -34,8 +35,11 @@ class QX2GuideManager {
     void trigged(const std::string& event);
     // Whether the step on show waits for that.
     bool waitsFor(const std::string& event) const;
-    // A tap on something that can be tapped. False: the tutorial has taken it; else it hears of the tap.
-    bool offerTap(engine::Touch* touch);
+    // Unless the tutorial takes the tap, it hears of it.
+    bool offerTap(engine::Touch* touch) override;
+    bool holdsLists() const override { return waitsFor("drag_rect"); }
+    engine::Node* createOverlay() override;
+    void removeOverlay() override { removeGuideLayer(); }
 
     // The owner may be null. The scene adds the layer, above everything.
     QX2GuideLayer* createGuideLayer(QX2GuideDelegate* owner = nullptr);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/config/txt_config.h"
 #include "Classes/model/arena.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/mission_mgr.h"
@@ -127,15 +128,14 @@ void activityFought(const Frame& frame) {
     }
 }
 
+void banquetOpened(const Frame&) { Front::instance().showPrize(gameText("GUILD_OPEN_MIND")); }
+
 }  // namespace
 
-const ReplyHandlers playerReplies = {{MessageId::ObjectPropUpdate, attributesChanged},
-                                     {MessageId::FriendListRes, friendsArrived},
-                                     {MessageId::DelFriendRes, friendRemoved},
-                                     {MessageId::MyGangRes, guildArrived},
-                                     {MessageId::InviteCodeResultAck, inviteCodeArrived},
-                                     {MessageId::Reward, arenaRewardArrived},
-                                     {MessageId::GameAnalyticsAck, currencyUsed},
-                                     {MessageId::ActorActivityAck, activityAnswered},
-                                     {MessageId::ActorActivityDataAck, activityArrived},
-                                     {MessageId::ActivityFightAck, activityFought}};
+const ReplyHandlers playerReplies = {
+    {MessageId::ObjectPropUpdate, attributesChanged}, {MessageId::FriendListRes, friendsArrived},
+    {MessageId::DelFriendRes, friendRemoved},         {MessageId::MyGangRes, guildArrived},
+    {MessageId::BangquetReminder, banquetOpened},     {MessageId::InviteCodeResultAck, inviteCodeArrived},
+    {MessageId::Reward, arenaRewardArrived},          {MessageId::GameAnalyticsAck, currencyUsed},
+    {MessageId::ActorActivityAck, activityAnswered},  {MessageId::ActorActivityDataAck, activityArrived},
+    {MessageId::ActivityFightAck, activityFought}};

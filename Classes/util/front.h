@@ -19,6 +19,8 @@ class Front {
     virtual void popTip(const std::string& /*markup*/, TipKind) {}
     // From the servers, for everyone to read now.
     virtual void showMessage(const std::string& /*text*/) {}
+    // Something good has happened: a line that rises in the middle of the screen.
+    virtual void showPrize(const std::string& /*text*/) {}
     // While a reply is awaited, the player can touch nothing.
     virtual void awaitReply(bool /*awaited*/) {}
     // The player's data are gone, and what was built on them.

@@ -118,8 +118,7 @@ std::string fillText(std::string_view text, const std::vector<std::string>& valu
 std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 std::string howManyWan(int amount) {
-    const int rest = amount % tenThousand;
-    return howManyWanEx(amount) + (amount >= tenThousand && rest ? std::to_string(rest) : "");
+    return amount % tenThousand ? std::to_string(amount) : howManyWanEx(amount);
 }
 
 std::string howManyWanEx(int amount) {

@@ -109,6 +109,17 @@ TEST_F(Replies, WhatIsSoldOrRemovedLeavesAtOnce) {
     EXPECT_EQ(models().getItemModelByDBID(2), nullptr);
 }
 
+TEST_F(Replies, TheGuildsBanquetIsAnnounced) {
+    struct Hall : Front {
+        void showPrize(const std::string& text) override { told = text; }
+        std::string told;
+    } hall;
+    Front::set(&hall);
+    findReplyHandler(MessageId::BangquetReminder)->apply({});
+    Front::set(nullptr);
+    EXPECT_NE(hall.told.find("banquet is open"), std::string::npos);
+}
+
 TEST_F(Replies, OnlyARiseInLevelIsNews) {
     int rises = 0;
     engine::notices().observe(GameGlobal::instance(), "NOTIFY_LIMIT_UPDATE", [&](const auto&) { ++rises; });

@@ -50,9 +50,9 @@ TEST_F(Util, WritesLargeAmountsInTensOfThousands) {
         const char *full, *brief;
     } cases[] = {{9999, "9999", "9999"},
                  {-20000, "-20000", "-20000"},
-                 {20000, "2W", "2W"},
-                 {10005, "1W5", "1W"},
-                 {123456, "12W3456", "12W"}};
+                 {20000, "20K", "20K"},
+                 {10005, "10005", "10K"},
+                 {123456, "123456", "120K"}};
     for (const auto& [amount, full, brief] : cases) {
         EXPECT_EQ(howManyWan(amount), full);
         EXPECT_EQ(howManyWanEx(amount), brief);

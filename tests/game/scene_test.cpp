@@ -38,6 +38,7 @@ TEST_F(Scenes, TheNextOneIsBuiltAfterTheWaitAndAskedUntilItIsDone) {
 }
 
 TEST_F(Scenes, HaveTheTutorialAboveThemWhileItIsOn) {
+    TouchGuard::set(QX2GuideManager::getInstance());
     const engine::Ref<QXScene> scene = QXScene::create();
     engine::director().runScene(scene);
     runFrames(1);
@@ -49,6 +50,7 @@ TEST_F(Scenes, HaveTheTutorialAboveThemWhileItIsOn) {
     engine::director().replaceScene(scene);
     runFrames(1);
     EXPECT_TRUE(scene->children().empty());
+    TouchGuard::set(nullptr);
 }
 
 TEST_F(Scenes, ABlockerTakesTouchesWhileItIsSeen) {

@@ -37,8 +37,10 @@ class Guide : public Device {
     Guide() {
         engine::settings().setInteger("GUIDE_MAINSTEP", 1);
         engine::settings().setInteger("GUIDE_SUBSTEP", 1);
+        TouchGuard::set(&manager());
     }
     ~Guide() override {
+        TouchGuard::set(nullptr);
         manager().removeGuideLayer();
         manager().clear();
     }
@@ -97,7 +99,8 @@ constexpr char rectangles[] =
     R"(, "rect_size": "{100,100,100,100}{300,100,100,100}", "position_type": "{0,0}", "trigger_type": "get_chest"}])";
 
 TEST_F(Guide, LeavesToTheGameWhatTheStepAsksFor) {
-    const Vec2 first{110, 110}, second{390, 190}, nowhere{250, 250}, below{90, 90}, above{210, 210};
+    const Vec2 first{110, 110}, second{390, 190}, nowhere{250, 250}, below{90, 90}, above{210, 210},
+        inside{130, 130};
     struct Case {
         GuideKind kind;
         Vec2 from, to;
@@ -114,7 +117,8 @@ TEST_F(Guide, LeavesToTheGameWhatTheStepAsksFor) {
         {GuideKind::drag, second, second, {}, {}},
         {GuideKind::box, below, above, {"down", "up"}, above},
         {GuideKind::box, nowhere, second, {"down", "taken"}, second},
-        {GuideKind::box, first, above, {}, {}},
+        {GuideKind::box, first, above, {"down", "up"}, above},
+        {GuideKind::box, inside, above, {}, {}},
         {GuideKind::wait, nowhere, second, {"down", "up"}, second},
     };
     for (const Case& c : cases) {

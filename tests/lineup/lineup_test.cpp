@@ -41,6 +41,22 @@ TEST(LineUp, IsSavedRowByRow) {
     }
 }
 
+// It opens later, perhaps in the same session, and is then to have soldiers.
+TEST(LineUp, AClosedColumnKeepsItsSoldiers) {
+    Owner owner(8);
+    QXPlayer& side = GameGlobal::instance()->players[OWNER_PLAYER];
+    const int known[] = {1, 5, 9, 13, 17};
+    for (int type = 0; type < QXPlayer::soldierTypes; ++type) side.setSoldierID(type, known[type]);
+    QXCardChooseLayer* lineUp = owner.openLineUp();
+    ASSERT_FALSE(lineUp->column(4)->isOpen());
+    lineUp->column(0)->switchSoldier();
+    std::vector<int> saved;
+    const DrillArm soldiers = lineUp->soldiers();
+    for (const Arm& arm : soldiers.armdata()) saved.push_back(arm.armtypeid());
+    EXPECT_EQ(saved.back(), known[4]);
+    EXPECT_NE(saved.front(), known[0]);
+}
+
 TEST(LineUp, TakesTheCardsThatAreCarriedThere) {
     Owner owner(5);  // one general a column, the fifth column closed
     for (const int model : {1, 2, 1, 3}) owner.own(model, 10);

@@ -6,6 +6,7 @@
 #include "Classes/UI/mainlayer/vip_layer.h"
 #include "Classes/UI/mainlayer/ways.h"
 #include "Classes/app/screens.h"
+#include "Classes/model/mission_mgr.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "tests/town/player.h"
@@ -16,9 +17,14 @@ namespace {
 
 TEST(Hub, ShortensLargeAmounts) {
     Townsman player(1);
-    const std::pair<int, const char*> cases[] = {
-        {0, ""},           {7, "7"},          {999999, "999999"},    {1234567, "123W"}, {99999999, "9999W"},
-        {100000000, "1Y"}, {100999999, "1Y"}, {345600000, "3Y4560W"}};
+    const std::pair<int, const char*> cases[] = {{0, ""},
+                                                 {7, "7"},
+                                                 {999999, "999999"},
+                                                 {1234567, "1230K"},
+                                                 {99999999, "99990K"},
+                                                 {100000000, "100M "},
+                                                 {100999999, "100M "},
+                                                 {345600000, "300M 45600K"}};
     for (const auto& [coins, text] : cases) EXPECT_EQ(coinText(coins), text) << coins;
 }
 
@@ -60,6 +66,21 @@ TEST(Hub, TellsWhatAClosedFeatureTakes) {
     EXPECT_THAT(Townsman::told(), HasSubstr("carpenters"));
     takeWay(energyPlus);
     EXPECT_THAT(Townsman::told(), HasSubstr("full of energy"));
+}
+
+TEST(Hub, LuresNobodyToWhatIsNotThereYet) {
+    Front::set(nullptr);
+    Townsman player(10);
+    const MainLayer* hub = Townsman::shows(MainLayer::create());
+    ModelMgr::instance()->getMissionMgr()->onUpdateMissionStatus(1, MISSION_COMPLETE);
+    const auto lures = [hub] {
+        constexpr int dot = 1000, halfASecond = 20;
+        Townsman::frames(halfASecond);
+        return hub->childByTag(missionsButton)->childByTag(dot) != nullptr;
+    };
+    EXPECT_EQ(lures(), hasWay(missionsButton));
+    engine::addScreen("QXMissionPanel", [](const engine::ScreenArguments&) {});
+    EXPECT_TRUE(lures());
 }
 
 TEST(Hub, StandsFirmUnderTwoFingers) {

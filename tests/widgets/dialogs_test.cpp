@@ -222,6 +222,17 @@ TEST_F(SortPicker, SnapsAndConfirmsWithATapOnTheStrip) {
     EXPECT_FALSE(picker->parent());
 }
 
+TEST_F(SortPicker, TakesAnyOptionThatIsTapped) {
+    constexpr float row = 62;
+    tap(middle + Vec2{0, row});
+    EXPECT_THAT(taken(), IsEmpty()) << "nothing stands above the first";
+    tap(middle - Vec2{0, 2 * row});
+    EXPECT_THAT(taken(), ElementsAre("sort 2"));
+    put(picker.get())->moveToIndx(4);
+    tap(middle + Vec2{0, row});
+    EXPECT_THAT(taken(), ElementsAre("sort 3"));
+}
+
 TEST_F(SortPicker, TakesTheOptionThatItShowsAfterASwingPastAnEnd) {
     picker->moveToIndx(4);
     drag(600);

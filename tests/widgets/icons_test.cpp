@@ -69,7 +69,10 @@ TEST_F(Icons, ShowWhateverCanBeWon) {
     EXPECT_TRUE(dynamic_cast<ItemSprite*>(QXModelIcon::getModelIcon(4000, 0)));
     EXPECT_TRUE(dynamic_cast<GemItem*>(QXModelIcon::getModelIcon(5000, 0)));
     EXPECT_TRUE(dynamic_cast<CardHead*>(QXModelIcon::getModelIcon(6000, 0))) << "of no known general";
+    store("gem", R"([{"id":4001,"name":"Ruby","quality":1}])");
     EXPECT_EQ(QXModelIcon::getName(3001), "Star Stone");
+    EXPECT_EQ(QXModelIcon::getName(4001), "Ruby") << "its level stands on the icon alone";
+    EXPECT_EQ(QXModelIcon::getName(-1), "Coins");
 }
 
 TEST_F(Icons, AMissingPictureArrivesWithoutATouch) {

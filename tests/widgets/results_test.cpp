@@ -4,6 +4,7 @@
 #include "Classes/UI/dialog/share_dialog.h"
 #include "Classes/battle/control/fail_dialog.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/point_model.h"
 #include "Classes/util/front.h"
 #include "tests/widgets/widgets_stage.h"
 
@@ -16,12 +17,15 @@ class Results : public WidgetsStage {
   protected:
     Results() {
         for (const char* name : {screens::campaign, screens::instances, screens::worldWar, screens::guild,
-                                 screens::generalsHouse, screens::equipment, screens::hub, screens::activity})
-            engine::addScreen(name, [this, name](const engine::ScreenArguments& arguments) {
-                std::string opened = name;
-                for (const auto& argument : arguments) opened += " " + std::to_string(argument.integer());
-                heard.push_back(opened);
-            });
+                                 screens::lineUp, screens::equipment, screens::hub, screens::activity})
+            add(name);
+    }
+    void add(const char* name) {
+        engine::addScreen(name, [this, name](const engine::ScreenArguments& arguments) {
+            std::string opened = name;
+            for (const auto& argument : arguments) opened += " " + std::to_string(argument.integer());
+            heard.push_back(opened);
+        });
     }
     ~Results() override { GameGlobal::release(); }
     std::vector<std::string> taken() { return std::exchange(heard, {}); }
@@ -54,11 +58,23 @@ TEST_F(Results, ALostBattleLeadsBackToWhereItWasChosen) {
 }
 
 TEST_F(Results, ALostBattleShowsTheWaysThatAreOpen) {
-    put(FailDialog::create(LOSE_NONE));
-    seconds(1);
-    tap({512, 399});
-    tap({512, 271});
-    EXPECT_THAT(taken(), ElementsAre("WjwScene 0", "LuaScene 1")) << "the blacksmith is still closed";
+    const auto tapAll = [this](const std::vector<float>& heights) {
+        FailDialog* dialog = put(FailDialog::create(LOSE_NONE));
+        seconds(1);
+        for (const float height : heights) tap({512, height});
+        dialog->removeFromParent();
+        return taken();
+    };
+    const auto stage = engine::Ref<PointModel>::adopt(new PointModel);
+    stage->id = 12;
+    stage->chapterId = 1;
+    GameGlobal::instance()->setCurPointModel(stage);
+    EXPECT_THAT(tapAll({399, 314, 229}),
+                ElementsAre("QXWorldScene 0 1 12 0", "QXCardChooseLayer 0", "EquipScene 0"));
+    GameGlobal::instance()->setCurPointModel(nullptr);
+    for (const char* name : {screens::generalsHouse, screens::blacksmith}) add(name);
+    EXPECT_THAT(tapAll({399, 271}), ElementsAre("WjwScene 0", "LuaScene 1"))
+        << "the blacksmith is still closed";
 }
 
 TEST_F(Results, AFullBagIsToldOnce) {
@@ -74,6 +90,21 @@ TEST_F(Results, AFullBagIsToldOnce) {
     EXPECT_THAT(taken(), ElementsAre("EquipScene"));
     PacketFullDialog::AddPacketFullDialog(500);
     EXPECT_EQ(scene->children().size(), before + 1);
+
+    struct Teller : Front {
+        void popTip(const std::string&, TipKind) override { ++told; }
+        int told = 0;
+    } teller;
+    Front::set(&teller);
+    constexpr Vec2 sellGenerals{577, 297};
+    tap(sellGenerals);
+    EXPECT_EQ(teller.told, 1) << "there is no such screen yet";
+    add(screens::sellGenerals);
+    seconds(1);
+    PacketFullDialog::AddPacketFullDialog(500);
+    tap(sellGenerals);
+    EXPECT_THAT(taken(), ElementsAre(screens::sellGenerals));
+    Front::set(nullptr);
 }
 
 TEST_F(Results, WhatIsWorthSharingLeadsToItsActivity) {

@@ -6,8 +6,8 @@
 #include "Classes/UI/components/qx_stepper.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/util/touch_guard.h"
 #include "engine/base/clock.h"
-#include "engine/base/notices.h"
 #include "tests/widgets/widgets_stage.h"
 
 using engine::Vec2;
@@ -19,21 +19,26 @@ namespace {
 constexpr char picture[] = "ui/dialog/queren.png";  // 150 by 60
 constexpr Vec2 at{300, 300}, beside{300, 500};
 
-class Touching : public WidgetsStage, public QXUIEventDelegate {
+class Touching : public WidgetsStage, public QXUIEventDelegate, public TouchGuard {
   protected:
     void indxClick(int index) override { note("tab " + std::to_string(index)); }
     void indxDoubleClick(int tag) override { note("double " + std::to_string(tag)); }
     void nodeTouchMoved(engine::Node*, engine::Touch*) override { note("moved"); }
+    bool offerTap(engine::Touch*) override {
+        note("offered");
+        return mayTap;
+    }
     void note(const std::string& what) { heard.push_back(what); }
     std::vector<std::string> taken() { return std::exchange(heard, {}); }
+    ~Touching() override { TouchGuard::set(nullptr); }
     std::vector<std::string> heard;
+    bool mayTap = true;
 };
 
 TEST_F(Touching, AButtonGrowsAndFiresWhereTheFingerLifts) {
     QXButton* button = addButton(scene, {picture, at}, [this] { note("fired"); });
     button->setUIDelegate(this);
-    for (const char* event : {"drag_rect", "click_rect"})
-        engine::notices().observe(button, event, [this, event](const engine::Payload&) { note(event); });
+    TouchGuard::set(this);
 
     press(at);
     frames(3);
@@ -41,12 +46,12 @@ TEST_F(Touching, AButtonGrowsAndFiresWhereTheFingerLifts) {
     lift(at);
     frames(3);
     EXPECT_FLOAT_EQ(button->scale(), 1);
-    EXPECT_THAT(taken(), ElementsAre("drag_rect", "click_rect", "fired"));
+    EXPECT_THAT(taken(), ElementsAre("offered", "fired"));
 
     press(at);
     move(beside);
     lift(beside);
-    EXPECT_THAT(taken(), ElementsAre("moved", "drag_rect", "click_rect"));
+    EXPECT_THAT(taken(), ElementsAre("moved", "offered"));
 
     button->setHandlerPriority(-141);
     tap(at);

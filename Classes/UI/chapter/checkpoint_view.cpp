@@ -121,7 +121,7 @@ void CheckpointView::addBoards() {
 }
 
 void CheckpointView::addBoard(int difficulty) {
-    constexpr engine::Vec2 first{705, 392}, nameAt{24, 96}, powerAt{174, 96};
+    constexpr engine::Vec2 first{705, 392}, nameAt{24, 96}, powerAt{136, 96};
     constexpr engine::Vec2 stars[] = {{32, 38}, {64, 38}, {96, 38}};
     constexpr float gap = 8;
     const std::string picture = boardPicture("rightbg_0_", difficulty);
@@ -133,7 +133,7 @@ void CheckpointView::addBoard(int difficulty) {
     addLeftText(board, gameText(difficultyNames[difficulty]), nameAt, {24, look::golden});
     addLeftText(board,
                 gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, difficulty)),
-                powerAt, {20, look::cream});
+                powerAt, {18, look::cream});
     addStars(board, stage_->difficulties[static_cast<size_t>(difficulty)].stars, stars);
     addFightButtons(board, difficulty, {184, 38}, {296, 38});
 }

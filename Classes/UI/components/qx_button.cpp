@@ -1,7 +1,7 @@
 #include "Classes/UI/components/qx_button.h"
 
 #include "Classes/UI/components/qx_block_touch_layer.h"
-#include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/util/touch_guard.h"
 #include "engine/action/actions.h"
 
 namespace {
@@ -70,6 +70,6 @@ bool QXButton::tutorialListens() const {
 
 void QXButton::touchEnded(engine::Touch* touch) {
     if (!isPressedBy(touch)) return;
-    if (tutorialListens() && !QX2GuideManager::getInstance()->offerTap(touch)) return touchCancelled(touch);
+    if (tutorialListens() && !TouchGuard::instance().offerTap(touch)) return touchCancelled(touch);
     Control::touchEnded(touch);
 }

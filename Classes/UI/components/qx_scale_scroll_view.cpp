@@ -4,8 +4,8 @@
 
 #include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/util/fault.h"
+#include "Classes/util/touch_guard.h"
 #include "engine/action/actions.h"
 
 namespace {
@@ -18,12 +18,6 @@ constexpr float tapRoom = 15, dragRoom = 22.4f;
 constexpr float fastest = 50, slowest = 5, throwFactor = 3, friction = 0.9f;
 constexpr float framesPerSecond = 30;  // that the speeds are told in
 constexpr float tapSpeed = 800, snapSpeed = 300, shortestMove = 0.1f, easeRate = 2.5f;
-
-// A step of the tutorial asks for a card to be dragged away: the list must not slip from under it.
-bool isHeldByTutorial() {
-    const QX2GuideLayer* guide = QX2GuideManager::getInstance()->getGuideLayer();
-    return guide && guide->getCurTriggerName() == "drag_rect";
-}
 
 }  // namespace
 
@@ -202,7 +196,7 @@ void QXScaleScrollView::touchMoved(engine::Touch* touch) {
     speed_ = 0;
     setDetailIcon(false, 0);
     if (dealsTouches_ && list_TouchMove(touch)) return;
-    if (!info_.strip().contains(point) || isHeldByTutorial()) return;
+    if (!info_.strip().contains(point) || TouchGuard::instance().holdsLists()) return;
     speed_ = std::clamp(touch->delta().x, -fastest, fastest);
     scrollTo(scrolled() + speed_);
     layOut();
@@ -246,7 +240,7 @@ void QXScaleScrollView::tapTwice(engine::Vec2 point) {
 void QXScaleScrollView::list_Click(int index) { list_Select(index, tapSpeed); }
 
 void QXScaleScrollView::list_Select(int index, float speed) {
-    if (isHeldByTutorial() || index < 0 || index >= shown_) return;
+    if (TouchGuard::instance().holdsLists() || index < 0 || index >= shown_) return;
     const auto target = static_cast<float>(-index * info_.step());
     if (target == scrolled() || selectType_ == SelectType::inPlace) return mark(index);
     setDetailIcon(false, 0);
@@ -300,7 +294,7 @@ void QXScaleScrollView::update(float seconds) {
 }
 
 void QXScaleScrollView::roll(float seconds) {
-    if (isHeldByTutorial() || selected_ >= getCellNum()) return;
+    if (TouchGuard::instance().holdsLists() || selected_ >= getCellNum()) return;
     if (std::abs(speed_) <= slowest) return settle();
     const float frames = seconds * framesPerSecond;
     scrollTo(scrolled() + speed_ * frames);

@@ -1,12 +1,11 @@
 #include "Classes/UI/components/qx_scene.h"
 
-#include "Classes/config/qx_config.h"
-#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
+#include "Classes/util/touch_guard.h"
 
 namespace {
 
-constexpr int aboveEverything = 2000, guideTag = 999999;
+constexpr int aboveEverything = 2000, overlayTag = 999999;
 
 }  // namespace
 
@@ -29,12 +28,12 @@ void QXScene::onEnter() {
 
 void QXScene::onEntered() {
     Scene::onEntered();
-    if (QXConfig::instance()->getGuide2Open())
-        addChild(QX2GuideManager::getInstance()->createGuideLayer(), aboveEverything, guideTag);
+    if (engine::Node* overlay = TouchGuard::instance().createOverlay())
+        addChild(overlay, aboveEverything, overlayTag);
 }
 
 void QXScene::onLeave() {
-    if (QXConfig::instance()->getGuide2Open()) QX2GuideManager::getInstance()->removeGuideLayer();
+    TouchGuard::instance().removeOverlay();
     Scene::onLeave();
     if (!sides_.empty()) platform().popAdapterViewStack();
 }

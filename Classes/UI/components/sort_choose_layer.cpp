@@ -78,7 +78,12 @@ bool SortChooseLayer::scrollViewccTouchBegin(engine::Touch*) {
 void SortChooseLayer::scrollViewccTouchMove(engine::Touch*) { tap_ = tap_ && !list_->dragging(); }
 
 void SortChooseLayer::scrollViewccTouchEnd(engine::Touch* touch) {
-    if (tap_ && strip_.contains(toNode(touch))) toSort(selected_);
+    if (!tap_) return;
+    const engine::Vec2 at = toNode(touch);
+    if (at.x < strip_.left() || at.x > strip_.right()) return;
+    const float below = engine::windowCentre().y + optionSize.height / 2 - at.y;
+    const int option = selected_ + static_cast<int>(std::floor(below / optionSize.height));
+    if (option >= 0 && option < options_) toSort(option);
 }
 
 void SortChooseLayer::stopdeaccelerateScrolling(QXScrollView*) {

@@ -62,6 +62,12 @@ std::string textOf(const Look& look) {
     return markedUp(gameText(look.title), 28) + "\n" + small + "\n" + markedUp(gameText(look.second), 20);
 }
 
+// The bag may have filled up on a page of scripts.
+void leaveFor(const char* screen) {
+    if (engine::hasScreen(screen)) QXLuaCallCpp::setLuaUIIng(false);
+    openOrTell(screen);
+}
+
 engine::Weak<PacketFullDialog>& shown() {
     static engine::Weak<PacketFullDialog> dialog;
     return dialog;
@@ -101,18 +107,12 @@ void PacketFullDialog::chosen(int tag) {
     removeFromParent();
     switch (tag) {
         case sellEquipment:
-            QXLuaCallCpp::setLuaUIIng(false);
-            engine::openScreen(screens::equipment);
-            break;
+            return leaveFor(screens::equipment);
         case sellCards:
-            QXLuaCallCpp::setLuaUIIng(false);
-            engine::openScreen(screens::sellGenerals);
-            break;
+            return leaveFor(screens::sellGenerals);
         case expand:
-            engine::openScreen(screens::currencyExchange, {roomForGenerals});
-            break;
+            return openOrTell(screens::currencyExchange, {roomForGenerals});
         case devour:
-            engine::openScreen(screens::generalsHouse);
-            break;
+            return leaveFor(screens::generalsHouse);
     }
 }

@@ -7,6 +7,7 @@
 #include "Classes/model/equip_model.h"
 #include "Classes/model/item_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/owned_goods.h"
 #include "Classes/model/stone_model.h"
 
 namespace {
@@ -99,5 +100,7 @@ QXTouchAbleSprite* QXModelIcon::getXXIcon(int number, int count, bool showName) 
 }
 
 std::string QXModelIcon::getName(int id) {
-    return static_cast<NamePlate*>(getModelIcon(id, 0)->childByTag(NamePlate::tag))->text();
+    if (id >= 0) return goodsName(id);
+    const char* name = resource(-id).name;
+    return name ? gameText(name) : "";
 }

@@ -8,9 +8,9 @@
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/UI/lineup/qx_soldier_description_layer.h"
 #include "Classes/config/txt_config.h"
-#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/util/front.h"
 #include "Classes/util/text.h"
+#include "Classes/util/touch_guard.h"
 #include "engine/action/actions.h"
 
 namespace {
@@ -49,7 +49,7 @@ void QXCardChooseLayer::touchEnded(engine::Touch* touch) {
     const bool wasCarried = carried_ != nullptr;
     putDown();
     setCGSHighLight(nullptr);
-    if (!QX2GuideManager::getInstance()->offerTap(touch)) return;
+    if (!TouchGuard::instance().offerTap(touch)) return;
     if (wasCarried)
         dropFromColumn(card, from, touch->location());
     else
@@ -82,7 +82,7 @@ void QXCardChooseLayer::dragged(QXCard* card, engine::TouchPhase phase, engine::
     if (phase != engine::TouchPhase::ended) return;
     const engine::Ref<QXCard> held(card);
     putDown();
-    if (!QX2GuideManager::getInstance()->offerTap(touch)) return;
+    if (!TouchGuard::instance().offerTap(touch)) return;
     dropFromList(card, touch->location());
 }
 

@@ -17,8 +17,8 @@ constexpr int priority = -128;
 enum Depth { listDepth = 1, popupDepth = 4 };
 
 constexpr float firstColumn = 22, columnStep = 199, columnBottom = 305;
-constexpr engine::Vec2 listAt{310, 30}, powerAt{160, 690}, powerNameAt{90, 710}, titleAt{560, 730},
-    hintAt{560, 686}, descriptionAt{512, 307};
+constexpr engine::Vec2 listAt{310, 30}, powerAt{160, 690}, powerNameAt{90, 710}, bondsNoteAt{90, 684},
+    titleAt{560, 730}, hintAt{560, 686}, descriptionAt{512, 307};
 constexpr QXScaleScrollView::ShowInfo listShape{135, 0, 170, 0, 540, 270, 170};
 // Drawn as they come into view. They may move to a column, where nobody is marked.
 constexpr QXCard::Look inList{false, true, false};
@@ -54,6 +54,8 @@ bool QXCardChooseLayer::init() {
     power_->setNumber(GameGlobal::instance()->getPowerNum());
     addChild(power_);
     addText(this, gameText("UI_MAIN_CITY_04"), powerNameAt, look::title);
+    // The hub's is the same without them.
+    addText(this, gameText("TXT_WITH_BONDS"), bondsNoteAt, look::quiet);
     hint_ = addText(this, {}, hintAt, {20});
     description_ = QXCardGroupSkillDes::create();
     description_->setPosition(descriptionAt);

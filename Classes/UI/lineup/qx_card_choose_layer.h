@@ -13,6 +13,7 @@
 namespace engine {
 class Label;
 }
+class DrillArm;
 class DrillData;
 class QXCardGroupSkillDes;
 class QXCardGroupSkillNode;
@@ -39,6 +40,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     void autoSetCard();
     // As the servers are told it.
     DrillData order() const;
+    DrillArm soldiers() const;
     // Saves what has changed, and leaves once the servers have accepted it.
     void close(CLOSE_TYPE target);
 

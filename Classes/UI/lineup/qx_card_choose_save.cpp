@@ -44,14 +44,19 @@ void QXCardChooseLayer::saveMainCard() {
     sendMessage(MessageId::SetDrillData, &cards);
 }
 
-void QXCardChooseLayer::saveSoldierType() {
+DrillArm QXCardChooseLayer::soldiers() const {
     DrillArm soldiers;
     for (size_t type = 0; type < columns_.size(); ++type) {
         Arm* arm = soldiers.add_armdata();
         arm->set_index(static_cast<int>(type));
         arm->set_armtypeid(columns_[type]->getSoldierID());
     }
-    sendMessage(MessageId::SetDrillArm, &soldiers);
+    return soldiers;
+}
+
+void QXCardChooseLayer::saveSoldierType() {
+    const DrillArm chosen = soldiers();
+    sendMessage(MessageId::SetDrillArm, &chosen);
 }
 
 void QXCardChooseLayer::mainCardSaved(const SetDrillDataRes& answer) {
@@ -63,9 +68,9 @@ void QXCardChooseLayer::mainCardSaved(const SetDrillDataRes& answer) {
 
 void QXCardChooseLayer::soldierTypeSaved(const SetDrillArmRes& answer) {
     if (!raiseResultCode(answer.rescode())) return;
-    for (size_t type = 0; type < columns_.size(); ++type)
-        GameGlobal::instance()->players[OWNER_PLAYER].setSoldierID(static_cast<int>(type),
-                                                                   columns_[type]->getSoldierID());
+    const DrillArm saved = soldiers();
+    for (const Arm& arm : saved.armdata())
+        GameGlobal::instance()->players[OWNER_PLAYER].setSoldierID(arm.index(), arm.armtypeid());
     soldierChange_ = false;
     if (!mainChange_) leave();
 }

@@ -48,6 +48,7 @@ bool QXSquadCard::init(const QXFightCard& line, int soldierType, Changed changed
     type_ = soldierType;
     changed_ = std::move(changed);
     open_ = areTroopsOpen(type_);
+    soldierId_ = line.getSoldierID();
     setContentSize(columnSize);
     const engine::Vec2 centre = engine::Rect({}, columnSize).centre();
     addPicture(this, {"ui/cardchoose/cardmain_bg.png", centre, noTag, backDepth});

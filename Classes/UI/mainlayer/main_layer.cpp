@@ -14,13 +14,13 @@
 #include "Classes/UI/notices/broadcast_layer.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/card_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/util/qx_vol.h"
+#include "Classes/util/touch_guard.h"
 #include "engine/action/actions.h"
 #include "engine/anim/animation.h"
 #include "engine/app/director.h"
@@ -260,7 +260,7 @@ void MainLayer::touchEnded(engine::Touch* touch) {
     const int building = letGo();
     if (buildingAt(touch->location()) != building) return;
     QXVol::playEffect(VOL_PRESS);
-    if (QX2GuideManager::getInstance()->offerTap(touch)) takeWay(building);
+    if (TouchGuard::instance().offerTap(touch)) takeWay(building);
 }
 
 void MainLayer::touchCancelled(engine::Touch*) { letGo(); }

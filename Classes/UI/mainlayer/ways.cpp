@@ -1,5 +1,7 @@
 #include "Classes/UI/mainlayer/ways.h"
 
+#include <algorithm>
+
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
@@ -41,6 +43,12 @@ constexpr Way ways[] = {
     {goalkeeper, always, "QXHelpLayer"},
 };
 
+const Way* findWay(int tag) {
+    const Way* way =
+        std::find_if(std::begin(ways), std::end(ways), [tag](const Way& way) { return way.tag == tag; });
+    return way == std::end(ways) ? nullptr : way;
+}
+
 void buyEnergy() {
     constexpr int soldOut = 60;
     if (attribute(ACTOR_PROP_ENERGY) >= attribute(ACTOR_PROP_ENERGY_MAX))
@@ -59,10 +67,14 @@ void takeWay(int tag) {
     if (tag == campaign) return openOrTell(screens::campaign, {GameGlobal::instance()->g_chapterMode, 0});
     if (tag == tavern) return enterTavern();
     if (tag == energyPlus) return buyEnergy();
-    for (const Way& way : ways) {
-        if (way.tag != tag) continue;
-        const LimitModelMgr* limits = ModelMgr::instance()->getLimitModelMgr();
-        if (way.feature == always || limits->checkLimit(way.feature, true))
-            openOrTell(way.screen, {way.argument});
-    }
+    const Way* way = findWay(tag);
+    if (!way) return;
+    const LimitModelMgr* limits = ModelMgr::instance()->getLimitModelMgr();
+    if (way->feature == always || limits->checkLimit(way->feature, true))
+        openOrTell(way->screen, {way->argument});
+}
+
+bool hasWay(int tag) {
+    const Way* way = findWay(tag);
+    return way && engine::hasScreen(way->screen);
 }

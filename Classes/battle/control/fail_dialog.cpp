@@ -4,9 +4,11 @@
 #include "Classes/battle/way_back.h"
 #include "Classes/battle/way_in.h"
 #include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/chapter_ids.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/point_model.h"
 #include "Classes/util/colours.h"
 #include "Classes/util/front.h"
 #include "Classes/util/qx_vol.h"
@@ -19,12 +21,14 @@ enum Feature { forging = 1, sendingTroops = 3 };
 
 struct Shortcut {
     const char *picture, *screen;
-    int argument;
-    int feature;  // that must be open; 0: none
+    int argument = 0;
 };
-constexpr Shortcut shortcuts[] = {{"ui/gameover/btn_fail1.png", screens::generalsHouse, 0, 0},
-                                  {"ui/gameover/btn_fail2.png", screens::blacksmith, 0, forging},
-                                  {"ui/gameover/btn_fail3.png", screens::activity, 1, 0}};
+constexpr Shortcut trainGenerals{"ui/gameover/btn_fail1.png", screens::generalsHouse},
+    forgeArms{"ui/gameover/btn_fail2.png", screens::blacksmith},
+    callGenerals{"ui/gameover/btn_fail3.png", screens::activity, 1},
+    changeLineUp{"ui/gameover/btn_fail5.png", screens::lineUp},
+    equipGenerals{"ui/gameover/btn_fail6.png", screens::equipment};
+constexpr char tryAgain[] = "ui/gameover/btn_fail4.png";
 
 constexpr engine::Vec2 frameAt{0, -30}, reasonAt{0, 132}, hintAt{0, 100}, closeAt{320, 160};
 constexpr engine::Vec2 troopsPictureAt{-285, -220}, troopsTextAt{40, -220};
@@ -59,6 +63,29 @@ bool isLesson() {
     return isMode(PVE_MODE_CHAPTER) && tutorial.stepIsInBattle(tutorial.getMainStep(), tutorial.getSubStep());
 }
 
+// What makes the player stronger and is there. The tavern opens together with the generals' house.
+std::vector<Shortcut> shortcuts() {
+    const bool trains = engine::hasScreen(screens::generalsHouse);
+    std::vector<Shortcut> result{trains ? trainGenerals : changeLineUp};
+    if (!engine::hasScreen(screens::blacksmith))
+        result.push_back(equipGenerals);
+    else if (isOpen(forging))
+        result.push_back(forgeArms);
+    if (trains) result.push_back(callGenerals);
+    return result;
+}
+
+// To the lost stage, where the servers are asked for leave to fight anew. Null: there is no such stage.
+std::function<void()> wayToStage() {
+    const GameGlobal* global = GameGlobal::instance();
+    const PointModel* stage = global->getCurPointModel();
+    if (!isMode(PVE_MODE_CHAPTER) || !stage || skillChapters.has(stage->chapterId)) return nullptr;
+    return [mode = global->g_chapterMode, chapter = stage->chapterId, stage = stage->id,
+            difficulty = global->g_level_id] {
+        engine::openScreen(screens::campaign, {mode, chapter, stage, difficulty});
+    };
+}
+
 }  // namespace
 
 FailDialog* FailDialog::create(LoseReason reason) { return engine::make<FailDialog>(reason); }
@@ -86,21 +113,23 @@ void FailDialog::addShortcuts() {
         std::function<void()> go;
     };
     std::vector<Way> ways;
-    if (isLesson()) ways.push_back({"ui/gameover/btn_fail4.png", [] { enterBattle(); }});
-    for (const Shortcut& shortcut : shortcuts)
-        if (shortcut.feature == 0 || isOpen(shortcut.feature))
-            ways.push_back({shortcut.picture, [shortcut] {
-                                if (!engine::openScreen(shortcut.screen, {shortcut.argument}))
-                                    leaveFinishedBattle();
-                            }});
+    if (isLesson())
+        ways.push_back({tryAgain, [] { enterBattle(); }});
+    else if (const auto again = wayToStage())
+        ways.push_back({tryAgain, again});
+    for (const Shortcut& shortcut : shortcuts())
+        ways.push_back(
+            {shortcut.picture, [shortcut] { engine::openScreen(shortcut.screen, {shortcut.argument}); }});
+    constexpr float gap = 4;
     const int apart = roomForShortcuts / static_cast<int>(ways.size());
     for (size_t i = 0; i < ways.size(); ++i) {
         const engine::Vec2 at{0, firstShortcut - static_cast<float>(static_cast<int>(i) * apart)};
         QXButton* button = addButton(panel_, {ways[i].picture, at}, ways[i].go);
+        const float fits = static_cast<float>(apart) / (button->contentSize().height + gap);
         button->setScale(0);
         button->runAction(
             engine::sequence({engine::delay(fallSeconds + secondsBetweenShortcuts * static_cast<float>(i)),
-                              engine::easeOut(engine::scaleTo(openSeconds, 1), 2)}));
+                              engine::easeOut(engine::scaleTo(openSeconds, std::min(fits, 1.0f)), 2)}));
     }
 }
 

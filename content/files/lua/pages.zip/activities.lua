@@ -6,7 +6,7 @@ local pages = activity.daily
 local guild = 3 -- the screen's number
 
 return function(proxy)
-    proxy:getNode "heading":setText "Activities"
+    proxy:getNode "heading":setText "Events"
     proxy:getNode "note":setText "Something for every day. Tap a row to open it."
     page.list(proxy, #pages + 1, function(cell, number)
         local entry = pages[number]

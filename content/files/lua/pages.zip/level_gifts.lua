@@ -5,7 +5,7 @@ local page = require "page"
 local growingUp, level = 6, 2
 
 return function(proxy)
-    proxy:getNode "heading":setText "Growing Up"
+    proxy:getNode "heading":setText "Growth"
     proxy:getNode "note":setText "A gift waits at each of these levels."
     gifts.list(proxy, {
         id = growingUp, table = "levelup_bonus", rows = gifts.rows "levelup_bonus", key = "id",

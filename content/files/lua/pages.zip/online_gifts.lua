@@ -14,7 +14,7 @@ return function(proxy)
     local played = 0
     local day = dayOf(GameGlobal:instance():getServerTime()) - dayOf(QXLuaCallCpp:getUserInfoByKey(registered))
     local rows = gifts.rows("online_bonus", "day", day + 1)
-    proxy:getNode "heading":setText "Time Well Spent"
+    proxy:getNode "heading":setText "Rewards"
 
     local function tell()
         proxy:getNode "note":setText(#rows == 0 and "These gifts were for your first days. There will be others."
