@@ -70,6 +70,8 @@ void addScreens() {
     addReplay();
     addLadderScreens();
     addGuildScreens();
+    addFriendScreens();
+    addChat();
     addScriptScreens();
     addGuideScreens();
     addWorkbench();

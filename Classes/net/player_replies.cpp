@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/model/arena.h"
+#include "Classes/model/friends.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
@@ -54,6 +55,20 @@ void friendsArrived(const Frame& frame) {
     for (Friend& each : *models().getFriendListRes()->mutable_friends()) friends.push_back(&each);
     std::stable_sort(friends.begin(), friends.end(),
                      [](const Friend* a, const Friend* b) { return a->state() > b->state(); });
+}
+
+// Whoever he is comes with the next list.
+void friendAdded(const Frame& frame) {
+    const auto answer = readBody<AddFriendRes>(frame.payload);
+    if (!raiseResultCode(answer.rescode()) || FriendControler::find(answer.addactorid())) return;
+    Friend& added = *models().getFriendListRes()->add_friends();
+    added.set_actorid(answer.addactorid());
+    added.set_actorname("new friend");
+    added.set_iconid(2);
+    added.set_level(1);
+    added.set_state(0);
+    added.set_winnerid(0);
+    models().getFriendList().push_back(&added);
 }
 
 void friendRemoved(const Frame& frame) {
@@ -131,6 +146,7 @@ void activityFought(const Frame& frame) {
 
 const ReplyHandlers playerReplies = {{MessageId::ObjectPropUpdate, attributesChanged},
                                      {MessageId::FriendListRes, friendsArrived},
+                                     {MessageId::AddFriendRes, friendAdded},
                                      {MessageId::DelFriendRes, friendRemoved},
                                      {MessageId::MyGangRes, guildArrived},
                                      {MessageId::InviteCodeResultAck, inviteCodeArrived},

@@ -38,7 +38,8 @@ struct RowParts {
     std::string name, line;
     engine::Node* icon = nullptr;
     const char* button = nullptr;
-    std::function<void()> tapped;
+    std::function<void()> tapped{};
+    float free = 0;  // at the right, for buttons of the caller's
 };
 // Fills an empty row of a ListView, but for the gap to the next one.
 QXButton* fillRow(engine::Node* row, const RowParts& parts);
