@@ -137,14 +137,19 @@ void Session::send(MessageId id) {
     if (!town.silent.count(id)) connection_.send(*packFrame({id}, nullptr, nullptr));
 }
 
+// The chat server answers a login with an id of its own.
+MessageId Session::replyId() const {
+    return asked_->replies[kind == ServerKind::Chat && asked_->id == MessageId::Rapid ? 1 : 0];
+}
+
 void Session::reply(const Message& body) {
     const FieldDescriptor* code = body.GetDescriptor()->FindFieldByLowercaseName(resultCode);
     granted_ = code && body.GetReflection()->GetInt32(body, code) == kOk;
-    send(asked_->replies[0], body);
+    send(replyId(), body);
 }
 
 void Session::reply(ResultCode code) {
-    const MessageKind* kind = findMessage(asked_->replies[0]);
+    const MessageKind* kind = findMessage(replyId());
     if (!kind) return;  // the game expects none
     if (!kind->body) return send(kind->id);
     const std::unique_ptr<Message> body(kind->body->New());

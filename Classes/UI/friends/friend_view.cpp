@@ -55,6 +55,9 @@ bool FriendView::init() {
     list_->showAtLeast(rowsInSight);
     list_->setPosition(listAt);
     addChild(list_);
+    hint_ =
+        addText(this, gameText("FRIENDS_NONE"), listAt + engine::Vec2{listSize.width / 2, 555}, look::quiet);
+    refresh();
     onReply(this, MessageId::FriendListRes, &FriendView::listArrived);
     onReply(this, MessageId::DelFriendRes, &FriendView::removed);
     onReply(this, MessageId::FightPlayerRes, &FriendView::fought);
@@ -83,6 +86,7 @@ void FriendView::fill(engine::Node* row, const Friend& player) {
 void FriendView::refresh() {
     list_->setRows(models().getFriendList().size());
     summary_->refresh();
+    hint_->setVisible(models().getFriendList().empty());
 }
 
 void FriendView::listArrived(const FriendListRes& answer) {

@@ -26,4 +26,5 @@ class FriendView : public engine::Layer {
 
     ListView* list_ = nullptr;
     PlayerSummary* summary_ = nullptr;
+    engine::Node* hint_ = nullptr;  // while there are no friends
 };
