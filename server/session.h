@@ -96,7 +96,6 @@ class Session : public Talk {
     Player* player = nullptr;
 
   private:
-    MessageId replyId() const;
     void countTime();
     void answer(const Frame& frame);
     void fillReply(google::protobuf::Message& body, ResultCode code) const;

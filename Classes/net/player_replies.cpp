@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/config/txt_config.h"
 #include "Classes/model/arena.h"
 #include "Classes/model/friends.h"
 #include "Classes/model/game_global.h"
@@ -60,7 +61,9 @@ void friendsArrived(const Frame& frame) {
 // Whoever he is comes with the next list.
 void friendAdded(const Frame& frame) {
     const auto answer = readBody<AddFriendRes>(frame.payload);
-    if (!raiseResultCode(answer.rescode()) || FriendControler::find(answer.addactorid())) return;
+    if (!raiseResultCode(answer.rescode())) return;
+    popTip(gameText("UI_FRIEND_ADD_SUCCESS"));
+    if (FriendControler::find(answer.addactorid())) return;
     Friend& added = *models().getFriendListRes()->add_friends();
     added.set_actorid(answer.addactorid());
     added.set_actorname("new friend");
@@ -74,6 +77,7 @@ void friendAdded(const Frame& frame) {
 void friendRemoved(const Frame& frame) {
     const auto answer = readBody<DelFriendRes>(frame.payload);
     if (!raiseResultCode(answer.rescode())) return;
+    popTip(gameText("TIP_DEL_FRIEND_OK"));
     auto& friends = models().getFriendList();
     const auto gone = std::find_if(friends.begin(), friends.end(), [&](const Friend* each) {
         return each->actorid() == answer.delactorid();

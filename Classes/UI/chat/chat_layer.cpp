@@ -44,7 +44,6 @@ bool QXChatLayer::init() {
     onNotice(this, QXChatNet::changed, &QXChatLayer::changed);
     onReply(this, MessageId::FindActorRes, &QXChatLayer::authorFound);
     onReply(this, MessageId::AddFriendRes, &QXChatLayer::friendAdded);
-    onReply(this, MessageId::DelFriendRes, &QXChatLayer::friendRemoved);
     scheduleUpdate();
     return true;
 }
@@ -186,13 +185,5 @@ void QXChatLayer::authorFound(const FindActorRes& answer) {
 }
 
 void QXChatLayer::friendAdded(const AddFriendRes& answer) {
-    if (!raiseResultCode(answer.rescode())) return;
-    popTip(gameText("UI_FRIEND_ADD_SUCCESS"));
-    FriendControler::showInfo();
-}
-
-void QXChatLayer::friendRemoved(const DelFriendRes& answer) {
-    if (!raiseResultCode(answer.rescode())) return;
-    popTip(gameText("TIP_DEL_FRIEND_OK"));
-    FriendControler::showInfo();
+    if (succeeded(answer)) FriendControler::showInfo();
 }

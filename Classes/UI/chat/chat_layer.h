@@ -5,9 +5,7 @@
 #include "engine/scene/layer.h"
 #include "engine/text/text_field.h"
 
-class ActorPVPInfoRes;
 class AddFriendRes;
-class DelFriendRes;
 class FindActorRes;
 class ListView;
 class QXButton;
@@ -41,7 +39,6 @@ class QXChatLayer : public engine::Layer, public engine::TextFieldDelegate {
     void touchedCellCallback(size_t row);
     void authorFound(const FindActorRes& answer);
     void friendAdded(const AddFriendRes& answer);
-    void friendRemoved(const DelFriendRes& answer);
 
     chattype channel_ = CHAT_TYPE_GLOBAL_SERVER;
     std::string recipient_;

@@ -5,6 +5,6 @@
 
 void addChat() {
     addLoadedScreen(
-        screens::chat, [] { return std::vector<unsigned>(); },
+        "QXChatLayer", [] { return std::vector<unsigned>(); },
         [](const auto&) { return QXChatLayer::create(); });
 }

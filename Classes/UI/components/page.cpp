@@ -111,7 +111,7 @@ QXButton* fillRow(engine::Node* row, const RowParts& parts) {
         parts.icon->setPosition({edge + iconRoom / 2 - 6, middle});
         row->addChild(parts.icon);
     }
-    const float room = size.width - left - (parts.button ? buttonRoom : std::max(edge, parts.free));
+    const float room = size.width - left - (parts.button ? buttonRoom : edge);
     const float lift = parts.line.empty() ? 0 : size.height / 5;
     shrinkToFit(addLeftText(row, parts.name, {left, middle + lift}, look::heading.sized(22)), room);
     if (!parts.line.empty())

@@ -38,8 +38,7 @@ struct RowParts {
     std::string name, line;
     engine::Node* icon = nullptr;
     const char* button = nullptr;
-    std::function<void()> tapped{};
-    float free = 0;  // at the right, for buttons of the caller's
+    std::function<void()> tapped;
 };
 // Fills an empty row of a ListView, but for the gap to the next one.
 QXButton* fillRow(engine::Node* row, const RowParts& parts);

@@ -84,7 +84,5 @@ void AddFriendView::found(const FindActorRes& answer) {
 }
 
 void AddFriendView::added(const AddFriendRes& answer) {
-    if (!raiseResultCode(answer.rescode())) return;
-    popTip(gameText("UI_FRIEND_ADD_SUCCESS"));
-    summary_->refresh();
+    if (succeeded(answer)) summary_->refresh();
 }

@@ -10,8 +10,13 @@ void fillFriendRow(engine::Node* row, const Friend& player, float forButtons) {
     RoleHead* head = RoleHead::createWithHeadId(player.iconid());
     const bool isHere = player.state() == online;
     if (!isHere) head->setColour(away);
-    RowParts parts{player.actorname() + (isHere ? "" : gameText("UI_OFF_LINE")),
-                   "Lv:" + std::to_string(player.level()), head};
-    parts.free = forButtons;
-    fillRow(row, parts);
+    fillRow(row, {player.actorname() + (isHere ? "" : gameText("UI_OFF_LINE")),
+                  "Lv:" + std::to_string(player.level()),
+                  head,
+                  nullptr,
+                  {}});
+    for (const auto& child : row->children()) {
+        auto* text = dynamic_cast<engine::Label*>(child.get());
+        if (text) shrinkToFit(text, row->contentSize().width - text->position().x - forButtons);
+    }
 }

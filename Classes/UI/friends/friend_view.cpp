@@ -74,7 +74,7 @@ void FriendView::fill(engine::Node* row, const Friend& player) {
     const float middle = row->contentSize().height / 2 + 3;
     fillFriendRow(row, player, buttons);
     addButton(row, {"ui/friend/chat.png", {writeAt, middle}},
-              [name = player.actorname()] { openOrTell(screens::letter, {name}); });
+              [name = player.actorname()] { openOrTell("QXMailEditorPanle", {name}); });
     addButton(row, {"ui/friend/delete.png", {removeAt, middle}}, [this, player] { askToRemove(player); });
     const PartAt outcome{sparPicture(player.winnerid()), {sparAt, middle}};
     if (player.winnerid() == notFought)
@@ -106,9 +106,7 @@ void FriendView::askToRemove(const Friend& player) {
 }
 
 void FriendView::removed(const DelFriendRes& answer) {
-    if (!raiseResultCode(answer.rescode())) return;
-    refresh();
-    popTip(gameText("TIP_DEL_FRIEND_OK"));
+    if (succeeded(answer)) refresh();
 }
 
 void FriendView::fought(const ReplayRes& answer) {

@@ -32,7 +32,7 @@ bool MainCity::init() {
     addPlayer();
     addLineUp();
     addButton(this, {"ui/maincity/qianwangxiaochang.png", toLineUp},
-              [] { openOrTell(screens::lineUp, {screens::playerPage}); });
+              [] { openOrTell(screens::lineUp, {"MainCity"}); });
     onReply(this, MessageId::ObjectPropUpdate, &MainCity::statusChanged);
     return true;
 }

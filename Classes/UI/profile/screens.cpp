@@ -45,5 +45,5 @@ void askAboutPlayer(const engine::ScreenArguments& arguments) {
 
 void addProfiles() {
     engine::addScreen(screens::player, askAboutPlayer);
-    addLoadedScreen(screens::playerPage, cardPictures, [](const auto&) { return MainCity::create(); });
+    addLoadedScreen("MainCity", cardPictures, [](const auto&) { return MainCity::create(); });
 }
