@@ -76,6 +76,11 @@ bool belongsTo(const MessageKind& kind, ServerKind server) {
     return false;
 }
 
+// The chat server answers a login with an id of its own.
+MessageId replyTo(const MessageKind& request, ServerKind server) {
+    return request.replies[server == ServerKind::Chat && request.id == MessageId::Rapid ? 1 : 0];
+}
+
 bool isPlain(ServerKind server) { return server == ServerKind::Chat || server == ServerKind::ChatLookup; }
 
 }  // namespace
@@ -140,11 +145,11 @@ void Session::send(MessageId id) {
 void Session::reply(const Message& body) {
     const FieldDescriptor* code = body.GetDescriptor()->FindFieldByLowercaseName(resultCode);
     granted_ = code && body.GetReflection()->GetInt32(body, code) == kOk;
-    send(asked_->replies[0], body);
+    send(replyTo(*asked_, kind), body);
 }
 
 void Session::reply(ResultCode code) {
-    const MessageKind* kind = findMessage(asked_->replies[0]);
+    const MessageKind* kind = findMessage(replyTo(*asked_, this->kind));
     if (!kind) return;  // the game expects none
     if (!kind->body) return send(kind->id);
     const std::unique_ptr<Message> body(kind->body->New());

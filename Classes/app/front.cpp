@@ -79,6 +79,8 @@ void addScreens() {
     addReplay();
     addLadderScreens();
     addGuildScreens();
+    addFriendScreens();
+    addChat();
     addScriptScreens();
     addGuideScreens();
     addWorkbench();

@@ -26,6 +26,8 @@ void addBattle();
 void addReplay();
 void addLadderScreens();
 void addGuildScreens();
+void addFriendScreens();
+void addChat();
 void addScriptScreens();
 void addGuideScreens();
 void addWorkbench();

@@ -6,6 +6,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_db.h"
 #include "Classes/model/user_model.h"
+#include "Classes/net/qx_chat_net.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/short_conn_mgr.h"
 #include "Classes/script/qx_game_script.h"
@@ -21,6 +22,7 @@ void QXGameExit() {
     QXConfig::destroy();
     QXUILua::destroy();
     if (QXGameScript::exists()) QXGameScript::instance()->closeEngine();
+    QXChatNet::destroy();
     QXNet::destroy();
     ShortConnMgr::destroy();
     if (ModelMgr::exists()) ModelMgr::instance()->getUserModel()->saveInfo();

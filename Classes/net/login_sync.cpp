@@ -10,6 +10,7 @@
 #include "Classes/model/vip.h"
 #include "Classes/net/account_req.h"
 #include "Classes/net/message_table.h"
+#include "Classes/net/qx_chat_net.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/net/reply_handlers.h"
@@ -106,6 +107,7 @@ void enteredGame(const Frame& frame) {
     global->g_timeDiff = serverTime - static_cast<int>(engine::clock().seconds());
     models->getVIP()->setVipLevel(attribute(ACTOR_PROP_VIP_LEVEL));
     raisePlayerIdentity();
+    QXChatNet::instance()->reset();
     global->setApRecoverTime(energySeconds());
     askAfterEntry();
     if (net().isFullSync()) return;

@@ -17,8 +17,9 @@ class NetRecvSchedule : public engine::Object {
 
     // Held back until the gate has let the player in.
     void pushNetPacks(std::string frame);
-    // One with that id has yet to go.
-    bool holds(MessageId id) const;
+    // Of those with that id, how many have yet to go.
+    size_t count(MessageId id) const;
+    bool holds(MessageId id) const { return count(id) > 0; }
     // As soon as there is a connection, ahead of the ordinary ones.
     void pushNetPacksTo0Chanel(std::string frame) { priority_.push_back(std::move(frame)); }
     // At once or never. False without a connection.

@@ -76,9 +76,9 @@ void NetRecvSchedule::sendFailed(const std::string& frame) {
     if (id == MessageId::StoneFindReq) engine::notices().post("NOTIFY_SOCKET_MSG_SEND_FAIL", id);
 }
 
-bool NetRecvSchedule::holds(MessageId id) const {
-    return std::any_of(ordinary_.begin(), ordinary_.end(),
-                       [id](const std::string& frame) { return frameId(frame) == id; });
+size_t NetRecvSchedule::count(MessageId id) const {
+    return static_cast<size_t>(std::count_if(ordinary_.begin(), ordinary_.end(),
+                                             [id](const std::string& frame) { return frameId(frame) == id; }));
 }
 
 void NetRecvSchedule::clearSend() {

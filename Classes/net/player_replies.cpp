@@ -4,6 +4,7 @@
 
 #include "Classes/config/txt_config.h"
 #include "Classes/model/arena.h"
+#include "Classes/model/friends.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
@@ -57,9 +58,26 @@ void friendsArrived(const Frame& frame) {
                      [](const Friend* a, const Friend* b) { return a->state() > b->state(); });
 }
 
+// Whoever he is comes with the next list.
+void friendAdded(const Frame& frame) {
+    const auto answer = readBody<AddFriendRes>(frame.payload);
+    if (!raiseResultCode(answer.rescode())) return;
+    popTip(gameText("UI_FRIEND_ADD_SUCCESS"));
+    if (FriendControler::find(answer.addactorid())) return;
+    Friend& added = *models().getFriendListRes()->add_friends();
+    added.set_actorid(answer.addactorid());
+    added.set_actorname("new friend");
+    added.set_iconid(2);
+    added.set_level(1);
+    added.set_state(0);
+    added.set_winnerid(0);
+    models().getFriendList().push_back(&added);
+}
+
 void friendRemoved(const Frame& frame) {
     const auto answer = readBody<DelFriendRes>(frame.payload);
     if (!raiseResultCode(answer.rescode())) return;
+    popTip(gameText("TIP_DEL_FRIEND_OK"));
     auto& friends = models().getFriendList();
     const auto gone = std::find_if(friends.begin(), friends.end(), [&](const Friend* each) {
         return each->actorid() == answer.delactorid();
@@ -132,10 +150,15 @@ void banquetOpened(const Frame&) { Front::instance().showPrize(gameText("GUILD_O
 
 }  // namespace
 
-const ReplyHandlers playerReplies = {
-    {MessageId::ObjectPropUpdate, attributesChanged}, {MessageId::FriendListRes, friendsArrived},
-    {MessageId::DelFriendRes, friendRemoved},         {MessageId::MyGangRes, guildArrived},
-    {MessageId::BangquetReminder, banquetOpened},     {MessageId::InviteCodeResultAck, inviteCodeArrived},
-    {MessageId::Reward, arenaRewardArrived},          {MessageId::GameAnalyticsAck, currencyUsed},
-    {MessageId::ActorActivityAck, activityAnswered},  {MessageId::ActorActivityDataAck, activityArrived},
-    {MessageId::ActivityFightAck, activityFought}};
+const ReplyHandlers playerReplies = {{MessageId::ObjectPropUpdate, attributesChanged},
+                                     {MessageId::FriendListRes, friendsArrived},
+                                     {MessageId::AddFriendRes, friendAdded},
+                                     {MessageId::DelFriendRes, friendRemoved},
+                                     {MessageId::MyGangRes, guildArrived},
+                                      {MessageId::BangquetReminder, banquetOpened},
+                                     {MessageId::InviteCodeResultAck, inviteCodeArrived},
+                                     {MessageId::Reward, arenaRewardArrived},
+                                     {MessageId::GameAnalyticsAck, currencyUsed},
+                                     {MessageId::ActorActivityAck, activityAnswered},
+                                     {MessageId::ActorActivityDataAck, activityArrived},
+                                     {MessageId::ActivityFightAck, activityFought}};

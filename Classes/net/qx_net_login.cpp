@@ -7,6 +7,7 @@
 #include "Classes/model/user_model.h"
 #include "Classes/net/account_req.h"
 #include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_chat_net.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -77,7 +78,10 @@ void QXNet::loginGate(const std::string& session) {
 
 void QXNet::selectRole(int roleId) {
     ClientUserModel& login = savedLogin();
-    if (login.nroleid() != roleId) schedule_->clearSend();
+    if (login.nroleid() != roleId) {
+        schedule_->clearSend();
+        QXChatNet::instance()->forgetUnanswered(0);
+    }
     login.set_nroleid(roleId);
     SelectRole request;
     request.set_roleid(roleId);

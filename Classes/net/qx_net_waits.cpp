@@ -7,6 +7,8 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/message_table.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_chat_net.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
@@ -80,6 +82,7 @@ void QXNet::recvWaitMsg(MessageId id) {
 }
 
 void QXNet::forgetLostReplies() {
+    QXChatNet::instance()->forgetUnanswered(schedule_->count(MessageId::SendChatLine));
     const auto isLost = [](const Awaited& awaited) {
         return awaited.id != e_wait_conn && awaited.id != MessageId::RapidRes;
     };

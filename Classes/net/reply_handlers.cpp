@@ -7,7 +7,7 @@ const ReplyHandler* findReplyHandler(MessageId id) {
         std::unordered_map<MessageId, ReplyHandler> byId;
         for (const ReplyHandlers* theme :
              {&loginSync, &goodsReplies, &cardReplies, &gearReplies, &stageReplies, &playerReplies,
-              &mailReplies, &missionReplies, &sessionNotices})
+              &chatReplies, &mailReplies, &missionReplies, &sessionNotices})
             for (const ReplyHandler& handler : *theme) byId.emplace(handler.id, handler);
         return byId;
     }();

@@ -18,6 +18,7 @@ extern const ReplyHandlers goodsReplies;    // everything the player owns
 extern const ReplyHandlers gearReplies;     // gems, skills, broadcasts
 extern const ReplyHandlers stageReplies;    // how far the player got, and the leave to fight
 extern const ReplyHandlers playerReplies;   // attributes, friends, guild, activities
+extern const ReplyHandlers chatReplies;     // what players say to each other
 extern const ReplyHandlers mailReplies;     // the mailbox
 extern const ReplyHandlers missionReplies;  // missions, their bonuses, the daily sign-in
 extern const ReplyHandlers sessionNotices;  // the session ends or the client is too old

@@ -48,6 +48,11 @@ TextFieldDelegate* TextField::delegate() const {
 
 std::string TextField::masked() const { return secure_ ? std::string(utf8::count(typed_), '*') : typed_; }
 
+void TextField::setPlaceholder(const std::string& placeholder) {
+    placeholder_ = placeholder;
+    refresh();
+}
+
 void TextField::refresh() { Label::setText(showsPlaceholder() ? placeholder_ : masked() + composed_); }
 
 ColourA TextField::textColour() const {

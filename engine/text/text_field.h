@@ -30,6 +30,7 @@ class TextField : public Label, public TextReceiver {
     // What was typed, not what is shown.
     void setText(const std::string& text) override;
     const std::string& text() const override { return typed_; }
+    void setPlaceholder(const std::string& placeholder);
     const std::string& placeholder() const { return placeholder_; }
     // Shows stars.
     void setSecure(bool secure);

@@ -67,6 +67,8 @@ void beginDay(Session& session) {
     session.player->set_day(today);
     if (isFirst) return;
     session.player->clear_resets();
+    session.player->clear_spars();
+    session.set(FRIENDS_TODAY, 0);
     renewHeroStages(session, [](int) { return true; });
     session.send(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
 }

@@ -147,9 +147,14 @@ void challenge(Session& session, const PVP& request) {
     tellFight(session, result.record);
 }
 
+// Once a day with each.
 void spar(Session& session, const PVP& request) {
     const Player* rival = session.world.player(request.actorid());
-    if (!rival || rival == session.player) return session.reply(kRefused);
+    const auto& spars = session.player->spars();
+    const bool again = std::any_of(spars.begin(), spars.end(),
+                                   [&](const Spar& spar) { return spar.rival() == request.actorid(); });
+    if (!rival || rival == session.player || again) return session.reply(kRefused);
+    session.change(FRIENDS_TODAY, 1);
     const Fight result = fight(session.world, *session.player, *rival);
     Spar& known = *session.player->add_spars();
     known.set_rival(rival->role());

@@ -50,6 +50,8 @@ void enterGate(Session& session, const Rapid& request) {
 void sendEntry(Session& session) {
     const Player& player = *session.player;
     setTrait(*session.player, CLOCK, session.world.clock.seconds());
+    // The game keeps only what it has heard of at the start.
+    setTrait(*session.player, FRIENDS_TODAY, trait(player, FRIENDS_TODAY));
     ActorCreateInfo entry;
     entry.set_uidactor(player.role());
     entry.set_actorname(player.name());

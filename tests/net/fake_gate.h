@@ -35,6 +35,8 @@ class FakeGate {
             if (caller >= 0) close(caller);
     }
 
+    int port() const { return port_; }
+
     // Like a machine that is off: whoever calls hears nothing at all.
     void playDead() {
         listen(listener_, 0);

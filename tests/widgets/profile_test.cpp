@@ -35,7 +35,7 @@ class Profile : public TablesStage {
 
 TEST_F(Profile, ABondExplainsItselfWhileAFingerLiesOnIt) {
     put(ActorInfoLayer::create(reply));
-    const engine::Vec2 bond{771, 626};
+    const engine::Vec2 bond{771, 604};
     EXPECT_TRUE(shows("Oath"));
     EXPECT_FALSE(shows("Riders"));
     press(bond);

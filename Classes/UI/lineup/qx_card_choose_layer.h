@@ -9,6 +9,7 @@
 #include "Classes/UI/lineup/qx_squad_card.h"
 #include "Classes/model/card_group_skill.h"
 #include "Classes/model/qx_player.h"
+#include "Classes/util/front.h"
 
 namespace engine {
 class Label;
@@ -41,6 +42,8 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     // As the servers are told it.
     DrillData order() const;
     DrillArm soldiers() const;
+    // The screen that the cross leads to, in place of the hub.
+    void setWayBack(const std::string& screen) { wayBack_ = screen; }
     // Saves what has changed, and leaves once the servers have accepted it.
     void close(CLOSE_TYPE target);
 
@@ -96,6 +99,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     CardGroupSkills skills_;  // that the shown line-up has
     std::vector<QXCardGroupSkillNode*> badges_;
     QXCardGroupSkillDes* description_ = nullptr;
+    std::string wayBack_ = screens::hub;
     CLOSE_TYPE target_ = toHub;
     bool mainChange_ = false, soldierChange_ = false;
 

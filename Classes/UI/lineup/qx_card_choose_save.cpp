@@ -79,5 +79,5 @@ void QXCardChooseLayer::leave() {
     QX2GuideManager::getInstance()->trigged("finish_card_choose");
     engine::openScreen(target_ == toGetCards        ? screens::getCards
                        : target_ == toGeneralsHouse ? screens::generalsHouse
-                                                    : screens::hub);
+                                                    : wayBack_);
 }

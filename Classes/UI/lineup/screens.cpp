@@ -5,5 +5,10 @@
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 
 void addLineUpScreens() {
-    addLoadedScreen(screens::lineUp, cardPictures, [](const auto&) { return QXCardChooseLayer::create(); });
+    addLoadedScreen(screens::lineUp, cardPictures, [](const engine::ScreenArguments& arguments) {
+        QXCardChooseLayer* lineUp = QXCardChooseLayer::create();
+        const std::string& back = engine::argumentAt(arguments, 0).text();
+        if (!back.empty()) lineUp->setWayBack(back);
+        return lineUp;
+    });
 }

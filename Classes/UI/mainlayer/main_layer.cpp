@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "Classes/UI/chat/chat_entry.h"
 #include "Classes/UI/components/loading_ui.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_anim_layers.h"
@@ -174,6 +175,10 @@ void MainLayer::addButtons() {
     corner->setPosition({right * 0.95f, top * 0.07f});
     ::addButtons(corner, cornerButtons, takeWay);
     addChild(corner, cornerZ, cornerMenu);
+    constexpr engine::Vec2 besideFriends{-553, 0};
+    QXChatEntry* chat = QXChatEntry::create();
+    chat->setPosition(corner->position() + besideFriends);
+    addChild(chat, cornerZ);
     boss_ = addSign(dungeonsButton);
     gifts_ = addSign(levelGiftButton);
     if (rewardDay_ > 0) online_ = addSign(onlineRewardsButton);

@@ -25,7 +25,7 @@ constexpr Way ways[] = {
     {arena, 19, "QXArenaScene"},
     {blacksmith, 1, screens::blacksmith},
     {soulShop, 28, "QXSoulPanel"},
-    {portraitItem, always, "SettingScene"},
+    {portraitItem, always, "MainCity"},
     {vipItem, always, "VIPLayer"},
     {activitiesButton, 27, screens::activity, allActivities},
     {dailyMissionsButton, always, "QXDailyMissionPanel"},

@@ -1,6 +1,9 @@
 #include "Classes/app/screens.h"
 
+#include "Classes/UI/card/card_art.h"
+#include "Classes/UI/components/page.h"
 #include "Classes/UI/profile/actor_info_layer.h"
+#include "Classes/UI/profile/main_city.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Pvp.pb.h"
@@ -40,4 +43,7 @@ void askAboutPlayer(const engine::ScreenArguments& arguments) {
 
 }  // namespace
 
-void addProfiles() { engine::addScreen(screens::player, askAboutPlayer); }
+void addProfiles() {
+    engine::addScreen(screens::player, askAboutPlayer);
+    addLoadedScreen("MainCity", cardPictures, [](const auto&) { return MainCity::create(); });
+}

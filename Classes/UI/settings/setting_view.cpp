@@ -22,11 +22,6 @@ void addTile(engine::Node* parent, const char* picture, engine::Vec2 at, const c
     addText(parent, gameText(caption), at + captionBelow, look::body.sized(22));
 }
 
-// Without the gate there is no town to go back to.
-void leave() {
-    QXNet::instance()->isConnected() ? goHome() : QXNetCallBack::gotoServerDownLayer("UI_CHECK_NET");
-}
-
 struct Switch {
     bool (*isOn)();
     void (*set)(bool on);
@@ -48,12 +43,16 @@ constexpr Switch switches[] = {{QXVol::getMusicOn,
 
 }  // namespace
 
+void exitSettingScene() {
+    QXNet::instance()->isConnected() ? goHome() : QXNetCallBack::gotoServerDownLayer("UI_CHECK_NET");
+}
+
 bool SettingView::init() {
     constexpr float switchesY = 510, waysY = 250;
     GameGlobal::instance()->setScreenDesign();
     addBackdrop(this, "ui/public/bg2");
     addSides(this, "MainCity");
-    addCloseButton(this, leave);
+    addCloseButton(this, exitSettingScene);
     addPlayerTabs(this, PlayerTab::settings);
     addPanel(this, {512, switchesY - 20}, {720, 230});
     addPanel(this, {512, waysY - 20}, {720, 230});

@@ -15,5 +15,8 @@ class SettingView : public engine::Layer {
     engine::Node* switches_ = nullptr;
 };
 
+// Without the gate there is no town to go back to.
+void exitSettingScene();
+
 // How to reach them, over any screen.
 engine::Node* createContactPage();

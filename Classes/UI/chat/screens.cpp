@@ -1,0 +1,10 @@
+#include "Classes/app/screens.h"
+
+#include "Classes/UI/chat/chat_layer.h"
+#include "Classes/UI/components/page.h"
+
+void addChat() {
+    addLoadedScreen(
+        "QXChatLayer", [] { return std::vector<unsigned>(); },
+        [](const auto&) { return QXChatLayer::create(); });
+}

@@ -1,0 +1,187 @@
+// Friends, and what players say to each other.
+
+#include <gmock/gmock.h>
+
+#include "Classes/UI/chat/chat_entry.h"
+#include "Classes/UI/chat/chat_layer.h"
+#include "Classes/UI/components/list_view.h"
+#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/friends/friend_view.h"
+#include "Classes/UI/settings/report_view.h"
+#include "Classes/app/screens.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/friends.h"
+#include "Classes/model/server_list.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/reply_handlers.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/proto/Friend.pb.h"
+#include "engine/base/utf8.h"
+#include "tests/town/player.h"
+
+namespace {
+
+using testing::HasSubstr;
+using testing::Not;
+
+constexpr int self = 7;
+const char foreign[] = "<f c=red s=40 />^f_-\\n100% %s %d</f>";
+
+class People : public testing::Test {
+  protected:
+    People() : player(45) {
+        addScreens();
+        savedLogin().set_nroleid(self);
+    }
+    static Friend person(int id, const std::string& name, int winner = -1) {
+        Friend one;
+        one.set_actorid(id);
+        one.set_actorname(name);
+        one.set_level(9);
+        one.set_state(1);
+        one.set_winnerid(winner);
+        one.set_iconid(1);
+        return one;
+    }
+    static void has(const std::vector<Friend>& friends) {
+        FriendListRes list;
+        list.set_rescode(1);
+        for (const Friend& one : friends) *list.add_friends() = one;
+        const Frame frame{MessageId::FriendListRes, 0, writeBody(list)};
+        findReplyHandler(frame.id)->apply(frame);
+        Townsman::hears(frame.id, list);
+        Townsman::frames(1);
+    }
+    static size_t asked(MessageId id) { return QXNet::instance()->schedule().count(id); }
+    void tap(engine::Vec2 point) {
+        player.press(point);
+        player.lift();
+        Townsman::frames(1);
+    }
+    static void isSaid(const std::string& name, const std::string& text) {
+        ChatMessage line;
+        line.set_type(CHAT_TYPE_GLOBAL_SERVER);
+        line.set_name(name);
+        line.set_context(text);
+        QXChatNet::instance()->onRcvChatMsg(line);
+    }
+    template <class Part>
+    static void findAll(engine::Node* node, std::vector<Part*>& parts) {
+        if (auto* part = dynamic_cast<Part*>(node)) parts.push_back(part);
+        for (const auto& child : node->children()) findAll(child.get(), parts);
+    }
+    template <class Part>
+    static Part* findIn(engine::Node* node) {
+        std::vector<Part*> parts;
+        findAll(node, parts);
+        return parts.empty() ? nullptr : parts.front();
+    }
+
+    Townsman player;
+};
+
+TEST_F(People, BecomeFriendsWithinLimits) {
+    std::vector<Friend> friends;
+    for (int id = 100; id < 129; ++id) friends.push_back(person(id, "Friend"));
+    has(friends);
+    const auto refusal = [](int id) {
+        FriendControler::addFriend(id, true);
+        return Townsman::told();
+    };
+    EXPECT_EQ(refusal(self), gameText("UI_FRIEND_CANNOTADDSELF"));
+    EXPECT_EQ(refusal(100), gameText("UI_FRIEND_ALREADY"));
+    EXPECT_EQ(asked(MessageId::AddFriendReq), 0u);
+    EXPECT_EQ(refusal(500), "");
+    EXPECT_EQ(asked(MessageId::AddFriendReq), 1u);
+    friends.push_back(person(129, "The last"));
+    has(friends);
+    for (const int id : {self, 100, 501}) EXPECT_EQ(refusal(id), gameText("UI_FRIEND_REACH_LIMIT"));
+}
+
+TEST_F(People, PartOnlyAfterAQuestionAndShowTheirNamesAsTheyAre) {
+    constexpr engine::Vec2 removeFirst{828, 614};
+    has({person(1, foreign), person(2, "Bo", 0)});
+    FriendView* view = Townsman::shows(FriendView::create());
+    EXPECT_THAT(textsOn(view), HasSubstr(foreign));
+    for (const bool answer : {false, true}) {
+        tap(removeFirst);
+        auto* question = findIn<QXYesNoDialog>(view);
+        ASSERT_TRUE(question);
+        EXPECT_THAT(textsOn(question), HasSubstr("Remove <f c=red"));
+        std::vector<engine::MenuItem*> answers;
+        findAll(question, answers);
+        ASSERT_EQ(answers.size(), 2u);
+        tap(answers[answer ? 1 : 0]->worldBox().centre());
+        EXPECT_EQ(asked(MessageId::DelFriendReq), answer ? 1u : 0u);
+    }
+}
+
+TEST_F(People, SparOnceWithEach) {
+    constexpr engine::Vec2 firstSpar{926, 614}, secondSpar{926, 513};
+    has({person(1, "An"), person(2, "Bo", 0)});
+    Townsman::shows(FriendView::create());
+    tap(secondSpar);
+    EXPECT_EQ(asked(MessageId::FightPlayer), 0u);
+    tap(firstSpar);
+    EXPECT_EQ(asked(MessageId::FightPlayer), 1u);
+}
+
+TEST_F(People, SayWhatTheyTyped) {
+    auto* chat = Townsman::shows(QXChatLayer::create());
+    isSaid(foreign, foreign);
+    Townsman::frames(1);
+    const std::string texts = textsOn(chat);
+    EXPECT_THAT(texts, HasSubstr(std::string(foreign) + ": "));
+    std::string joined = texts;
+    joined.erase(std::remove(joined.begin(), joined.end(), '\n'), joined.end());
+    EXPECT_THAT(joined.substr(joined.find(": ") + 2), HasSubstr(foreign));
+}
+
+TEST_F(People, AreNotTornFromOldLinesByNewOnes) {
+    auto* chat = Townsman::shows(QXChatLayer::create());
+    for (int i = 0; i < 199; ++i) isSaid("An", "Line " + std::to_string(i) + '.');
+    Townsman::frames(1);
+    EXPECT_THAT(textsOn(chat), HasSubstr("Line 198."));
+    auto* list = findIn<ListView>(chat);
+    list->setOffset(list->minOffset() + engine::Vec2{0, 750});
+    const auto firstInSight = [&] {
+        const std::string texts = textsOn(chat);
+        const size_t at = texts.find("Line ");
+        return texts.substr(at, texts.find('.', at) - at);
+    };
+    const std::string before = firstInSight();
+    EXPECT_EQ(before, "Line 10");
+    for (int i = 199; i < 204; ++i) isSaid("An", "Line " + std::to_string(i) + '.');
+    Townsman::frames(1);
+    EXPECT_EQ(firstInSight(), before);
+}
+
+TEST_F(People, SeeLongLinesCutBetweenCharacters) {
+    const std::string text = "大家好😀 Hello, everybody! 大家好😀大家好😀";
+    constexpr float size = 20;
+    for (float width = 30; width < 500; width += 7) {
+        const std::string cut = shortened(text, size, width);
+        EXPECT_LE(engine::measureText(cut, "serif", size).width, width);
+        if (cut == text) continue;
+        const size_t kept = engine::utf8::count(cut) - 3;
+        EXPECT_EQ(cut, std::string(engine::utf8::first(text, kept)) + "...");
+    }
+    EXPECT_EQ(shortened(text, size, 2000), text);
+}
+
+TEST_F(People, ReportAsMuchAsOneLongText) {
+    auto* form = Townsman::shows(ReportView::create());
+    auto* field = findIn<engine::TextField>(form);
+    const auto type = [&](const std::string& text) {
+        field->insertText(text);
+        return engine::utf8::count(field->text());
+    };
+    std::string pasted;
+    for (int i = 0; i < 250; ++i) pasted += "好";
+    EXPECT_EQ(type(pasted), 250u);
+    EXPECT_EQ(type(pasted), 500u);
+    EXPECT_EQ(type("!"), 500u);
+}
+
+}  // namespace
