@@ -1,4 +1,4 @@
-#include "engine/script/script_sandbox.h"
+#include "engine/script/script_limits.h"
 
 #include <gtest/gtest.h>
 

@@ -9,7 +9,7 @@
 #include "Classes/script/qx_ui_lua.h"
 #include "engine/base/clock.h"
 #include "engine/script/script_engine.h"
-#include "engine/script/script_sandbox.h"
+#include "engine/script/script_limits.h"
 #include "tests/tables/entering.h"
 
 namespace {

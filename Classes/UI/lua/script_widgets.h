@@ -111,6 +111,21 @@ inline engine::ScriptValue activeGroupSkillsOf(GameGlobal* game, int modelId) {
     return engine::listOf(game->getCardGroupSkillsOKByCardModelID(modelId));
 }
 
+inline QXCard* createCard(CardModel* card, bool now, bool, bool numbers) {
+    return QXCard::create(card, {now, numbers});
+}
+inline void previewCard(QXCard* card, int rank, int level, int dmg, int hp, int rebirths, int star, bool) {
+    card->setPrewViewShowInfo({level, star, rebirths, rank}, dmg, hp);
+}
+inline QXCardDetail* createDetail(CardModel* card, bool, bool obtained) {
+    return QXCardDetail::create(card, obtained);
+}
+inline QXTouchAbleSprite* createTouchable(const std::string& picture, const engine::Object*,
+                                          const engine::ScriptFunction& touched) {
+    return QXTouchAbleSprite::createWithImgName(
+        picture, [touched](QXTouchAbleSprite* sprite) { touched({sprite}, 0); });
+}
+
 inline int getCardHp(const QXCard* card) { return card->getCardModel()->getMaxHP(); }
 inline int getCardDmg(const QXCard* card) { return card->getCardModel()->getDmg(); }
 inline std::string getCardName(const QXCard* card) { return card->getCardModel()->getCardName(); }
@@ -189,6 +204,14 @@ Model* createModel(int modelId) {
 }
 inline CardModel* createCardModel(int modelId) { return createModel<CardModel>(modelId); }
 inline ChipModel* createChipModel(int modelId) { return createModel<ChipModel>(modelId); }
+
+inline ItemModel* createItemModel(int modelId) {
+    if (modelId > 0) return createModel<ItemModel>(modelId);
+    auto* item = new ItemModel;
+    item->autorelease();
+    return item;
+}
+void parseItem(ItemModel* item, int properties, lua_State* state);
 
 inline std::string getItemPath(int id) {
     return QXResMgr::instance()->getItemPath(static_cast<unsigned>(id));
