@@ -42,7 +42,9 @@ int mixerVolume(float volume) {
 
 // The bytes must stay for as long as the source does.
 SDL_RWops* openBytes(const Bytes& bytes) {
-    return bytes.empty() ? nullptr : SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    if (!bytes.empty()) return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    SDL_SetError("no such file");
+    return nullptr;
 }
 
 void logFailure(const std::string& file) { log("audio: cannot play " + file + ": " + Mix_GetError()); }
@@ -74,7 +76,7 @@ void Audio::end() {
 bool Audio::playMusic(const std::string& file, bool loop) {
     if (!start()) return false;
     stopMusic();
-    musicBytes_ = files().read(file);
+    musicBytes_ = files().read(file, true);
     if (SDL_RWops* source = openBytes(musicBytes_)) music_ = Mix_LoadMUSType_RW(source, MUS_NONE, SDL_TRUE);
     if (!music_ || Mix_PlayMusic(music_, loop ? forEver : 1) != 0) {
         logFailure(file);
@@ -110,7 +112,7 @@ Mix_Chunk* Audio::effect(const std::string& file) {
     if (!start()) return nullptr;
     const auto known = effects_.find(file);
     if (known != effects_.end()) return known->second;
-    const Bytes bytes = files().read(file);
+    const Bytes bytes = files().read(file, true);
     SDL_RWops* source = openBytes(bytes);
     Mix_Chunk* chunk = source ? Mix_LoadWAV_RW(source, SDL_TRUE) : nullptr;
     if (chunk)

@@ -30,6 +30,8 @@ bool exhausted = false;
 std::chrono::steady_clock::time_point lastSaved;
 nanoseconds began{}, deadline{};
 bool overran = false;
+constexpr char endless[] = "runs without end";
+const char* fault = endless;
 int unitsLeft = unitsOfWork;
 
 // The game's clock stands still in scripted play, and on a busy machine real time runs out without the
@@ -50,9 +52,9 @@ void look(lua_State* state, lua_Debug*) {
 // Ends the whole call, also when the script catches the error.
 void refuse(lua_State* state, const char* why) {
     deadline = {};
-    overran = true;
+    fault = why;
     lua_sethook(state, look, LUA_MASKCOUNT, 1);
-    luaL_error(state, why);
+    checkScriptTime(state);
 }
 
 }  // namespace
@@ -76,6 +78,7 @@ void beginScriptCall(lua_State* state) {
     Tally::open = true;
     unitsLeft = unitsOfWork;
     overran = false;
+    fault = endless;
     began = processorTime();
     deadline = began + std::max<nanoseconds>(saved, shortestTurn);
     lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
@@ -91,11 +94,11 @@ void endScriptCall() {
 
 void checkScriptTime(lua_State* state) {
     if (processorTime() < deadline) return;
-    if (deadline != nanoseconds(0)) patience = std::min(patience, lostPatience);
+    if (fault == endless) patience = std::min(patience, lostPatience);
     overran = true;
     luaL_where(state, 0);
     if (lua_objlen(state, -1) == 0) luaL_where(state, 1);
-    luaL_error(state, "%sruns without end", lua_tostring(state, -1));
+    luaL_error(state, "%s%s", lua_tostring(state, -1), fault);
 }
 
 bool scriptOverran() { return overran; }

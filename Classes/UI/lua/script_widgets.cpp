@@ -39,6 +39,13 @@ engine::Colour lookColour(const std::string& name) {
     return {};
 }
 
+QXTouchAbleSprite* createTouchable(const std::string& picture, int, int touched, lua_State* state) {
+    if (!lua_isfunction(state, touched)) return QXTouchAbleSprite::createWithImgName(picture);
+    const engine::ScriptFunction handler(state, touched);
+    return QXTouchAbleSprite::createWithImgName(
+        picture, [handler](QXTouchAbleSprite* sprite) { handler({sprite}, 0); });
+}
+
 void beginGetPrize() { beginGetPrizeXY(512, 484); }
 void beginGetPrizeXY(float x, float y) { effects().beginGetPrize(x, y); }
 void addGetPrize(const std::string& text) { effects().addGetPrize(text); }

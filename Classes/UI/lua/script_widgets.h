@@ -120,11 +120,7 @@ inline void previewCard(QXCard* card, int rank, int level, int dmg, int hp, int 
 inline QXCardDetail* createDetail(CardModel* card, bool, bool obtained) {
     return QXCardDetail::create(card, obtained);
 }
-inline QXTouchAbleSprite* createTouchable(const std::string& picture, const engine::Object*,
-                                          const engine::ScriptFunction& touched) {
-    return QXTouchAbleSprite::createWithImgName(
-        picture, [touched](QXTouchAbleSprite* sprite) { touched({sprite}, 0); });
-}
+QXTouchAbleSprite* createTouchable(const std::string& picture, int target, int touched, lua_State* state);
 
 inline int getCardHp(const QXCard* card) { return card->getCardModel()->getMaxHP(); }
 inline int getCardDmg(const QXCard* card) { return card->getCardModel()->getDmg(); }
