@@ -98,7 +98,8 @@ void checkScriptTime(lua_State* state) {
     overran = true;
     luaL_where(state, 0);
     if (lua_objlen(state, -1) == 0) luaL_where(state, 1);
-    luaL_error(state, "%s%s", lua_tostring(state, -1), fault);
+    lua_pushfstring(state, "%s%s", lua_tostring(state, -1), fault);
+    lua_error(state);
 }
 
 bool scriptOverran() { return overran; }

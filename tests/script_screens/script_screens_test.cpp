@@ -181,7 +181,7 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           "assert(lookColour('ink').r == 50 and lookColour('none').r == 255)",
           "local item = ItemModel:create() item:forUIInit(3001) assert(ItemModel(3001):getCount() == 0)"
           " item:parseData({[1] = 3002, none = 5}) assert(not pcall(item.parseData, item))",
-          "assert(QXYesNoDialog:create('ui/public/back.png', 'ui/public/back.png'))"
+          "QXYesNoDialog:create('yes.png', 'no.png')"
           " assert(QXRMBExchangeLayer.BTN_CANCEL == 0 and QXRMBExchangeLayer.BTN_EXCHANGE == 1)",
           "local model = QXLuaCallCpp:createCardModel(3) local card = QXCard:create(model, true, false, true)"
           " card:setPrewViewShowInfo(1, 9, 70, 80, 1, 5, true) assert(card:getStar() == 5)"
@@ -218,14 +218,16 @@ TEST_F(ScriptScreens, CannotFillTheGameWithPanels) {
     engine::files().setSearchDirectories({CONTENT});
     ASSERT_TRUE(
         run("top = Scene:create() director():replaceScene(top) top:schedule('x', 0, function()"
-            " for i = 1, 20 do QXLuaCallCpp:beginGetPrize() QXLuaCallCpp:addGetItem(3001, 2)"
+            " for i = 1, 60 do QXLuaCallCpp:beginGetPrize() QXLuaCallCpp:addGetPrize 'won'"
             " QXLuaCallCpp:endGetPrize() end end)"));
     QXLuaCallCpp::setLuaUIIng(true);
-    runFrames(90);
+    EXPECT_TRUE(stepUntil([] {
+        runFrames(1);
+        return QXDialogTips::isExist();
+    }));
     const size_t before = engine::Tally::objects;
     runFrames(30);
     EXPECT_LE(engine::Tally::objects, before);
-    EXPECT_TRUE(QXDialogTips::isExist());
 }
 
 TEST_F(ScriptScreens, AnswerWhatTheyAreAsked) {

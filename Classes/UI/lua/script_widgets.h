@@ -70,6 +70,8 @@ class LuaCallFuncInterval : public engine::TimedAction {
 
 // What the icons of QXModelIcon::getXXIcon are numbered by.
 enum { e_money_icon = 1, e_rmb_icon, e_exp_icon, e_vip1_icon, e_vip2_icon, Num_Icons = 7, e_sys_icon };
+// The buttons of QXRMBExchangeLayer.
+enum { BTN_CANCEL, BTN_EXCHANGE };
 // Scripts expect the platform on which the game is sold, wherever it runs.
 enum {
     PLATFORM_OTHER,
