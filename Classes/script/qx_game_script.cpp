@@ -8,7 +8,7 @@
 #include "Classes/model/ai_hero.h"
 #include "Classes/model/point_model.h"
 #include "engine/script/script_engine.h"
-#include "engine/script/script_sandbox.h"
+#include "engine/script/script_limits.h"
 
 using engine::scripts;
 

@@ -38,6 +38,7 @@ void sprites(benchmark::State& state) {
     std::vector<Sprite*> moving;
     for (int i = 0; i < textureCount * runLength; ++i) {
         moving.push_back(Sprite::createWith(textures[static_cast<size_t>(i / runLength)]));
+        moving.back()->setAnchor({});  // else some are cut by the edges, which costs the driver more
         scene->addChild(moving.back());
     }
     int frame = 0;

@@ -41,12 +41,22 @@ Size fitted(Size pixels) {
     return {pixels.width * scale, pixels.height * scale};
 }
 
+// Without a display the library falls back to drivers on which a game would run unseen for ever.
+bool showsWindows(const std::string& driver) {
+    return driver != "offscreen" && driver != "dummy" && driver != "evdev";
+}
+
 }  // namespace
 
 std::unique_ptr<Window> Window::open(const std::string& title, Size frame, WindowMode mode) {
     if (mode == WindowMode::headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         logf("window: no display: %s", SDL_GetError());
+        return nullptr;
+    }
+    if (mode != WindowMode::headless && !showsWindows(SDL_GetCurrentVideoDriver())) {
+        log("window: no display: set DISPLAY or WAYLAND_DISPLAY, or play by script without a window");
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return nullptr;
     }
     std::unique_ptr<Window> window(new Window);

@@ -40,7 +40,12 @@ int mixerVolume(float volume) {
     return static_cast<int>(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f);
 }
 
-SDL_RWops* openFile(const std::string& file) { return SDL_RWFromFile(files().fullPath(file).c_str(), "rb"); }
+// The bytes must stay for as long as the source does.
+SDL_RWops* openBytes(const Bytes& bytes) {
+    if (!bytes.empty()) return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    SDL_SetError("no such file");
+    return nullptr;
+}
 
 void logFailure(const std::string& file) { log("audio: cannot play " + file + ": " + Mix_GetError()); }
 
@@ -71,7 +76,8 @@ void Audio::end() {
 bool Audio::playMusic(const std::string& file, bool loop) {
     if (!start()) return false;
     stopMusic();
-    if (SDL_RWops* source = openFile(file)) music_ = Mix_LoadMUSType_RW(source, MUS_NONE, SDL_TRUE);
+    musicBytes_ = files().read(file, true);
+    if (SDL_RWops* source = openBytes(musicBytes_)) music_ = Mix_LoadMUSType_RW(source, MUS_NONE, SDL_TRUE);
     if (!music_ || Mix_PlayMusic(music_, loop ? forEver : 1) != 0) {
         logFailure(file);
         return false;
@@ -106,7 +112,8 @@ Mix_Chunk* Audio::effect(const std::string& file) {
     if (!start()) return nullptr;
     const auto known = effects_.find(file);
     if (known != effects_.end()) return known->second;
-    SDL_RWops* source = openFile(file);
+    const Bytes bytes = files().read(file, true);
+    SDL_RWops* source = openBytes(bytes);
     Mix_Chunk* chunk = source ? Mix_LoadWAV_RW(source, SDL_TRUE) : nullptr;
     if (chunk)
         effects_[file] = chunk;

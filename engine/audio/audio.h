@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/io/files.h"
+
 struct Mix_Chunk;
 struct _Mix_Music;
 
@@ -60,6 +62,7 @@ class Audio {
     bool open_ = false;
     float musicVolume_ = 1, effectsVolume_ = 1;
     _Mix_Music* music_ = nullptr;
+    Bytes musicBytes_;  // read while it plays
     std::map<std::string, Mix_Chunk*> effects_;
     std::vector<unsigned> channels_;  // the id that each channel played last
     unsigned lastId_ = 0;

@@ -13,6 +13,7 @@ std::vector<Object*>& frameObjects() {
 }  // namespace
 
 Object::~Object() {
+    Tally::objects -= tallied_;
     if (!mark_) return;
     mark_->object = nullptr;
     if (mark_->watchers == 0) delete mark_;

@@ -6,6 +6,8 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/base/tally.h"
+
 namespace engine {
 
 class Object;
@@ -18,7 +20,7 @@ struct LifeMark {
 
 class Object {
   public:
-    Object() = default;
+    Object() { Tally::objects += tallied_; }
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
     virtual ~Object();
@@ -41,6 +43,7 @@ class Object {
     void end();
 
     int references_ = 1;
+    const bool tallied_ = Tally::open;
     LifeMark* mark_ = nullptr;
 };
 

@@ -54,6 +54,7 @@ Scheduler::Timer& Scheduler::timer(Object* object, std::string_view key) {
     }
     owner.timers.push_back(std::make_shared<Timer>());
     owner.timers.back()->key = key;
+    owner.timers.back()->tally.set(key.size());
     return *owner.timers.back();
 }
 

@@ -49,6 +49,7 @@ class Scheduler {
   private:
     struct Timer {
         std::string key;
+        TalliedText tally;
         float interval = 0;
         float elapsed = 0;  // of the interval
         float passed = 0;   // since the last call

@@ -3,6 +3,7 @@
 #include <GLES2/gl2.h>
 
 #include <cstddef>
+#include <cstring>
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -52,9 +53,14 @@ void applyBlend(Blend blend) {
 }
 
 bool isTinted(const std::vector<Quad>& quads) {
-    const auto tints = [](const Vertex& corner) { return !(corner.colour == ColourA()); };
-    return std::any_of(quads.begin(), quads.end(), [&](const Quad& quad) {
-        return std::any_of(std::begin(quad.corners), std::end(quad.corners), tints);
+    return std::any_of(quads.begin(), quads.end(), [](const Quad& quad) {
+        uint32_t common = ~0u;  // of all corners at once: white is all ones
+        for (const Vertex& corner : quad.corners) {
+            uint32_t colour = 0;
+            std::memcpy(&colour, &corner.colour, sizeof colour);
+            common &= colour;
+        }
+        return common != ~0u;
     });
 }
 
@@ -132,6 +138,7 @@ void Renderer::draw(const Material& material, const Quad* quads, size_t count) {
         flush();
         material_ = material;
     }
+    if (count == 1 && batch_.size() < maxBatch) return batch_.push_back(*quads);  // most sprites
     while (count > 0) {
         if (batch_.size() == maxBatch) flush();
         const size_t part = std::min(count, maxBatch - batch_.size());

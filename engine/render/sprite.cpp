@@ -113,12 +113,15 @@ Vertex Sprite::vertexAt(Vec2 part) const {
 void Sprite::draw(Renderer& renderer, const Affine& world) {
     if (!texture_) return;
     const ColourA colour = tint();
-    const Vec2 corners[4] = {low_, {high_.x, low_.y}, {low_.x, high_.y}, high_};
-    Quad quad;
-    for (int i = 0; i < 4; ++i) {
-        const Vec2 at = world.apply(corners[i]);
-        quad.corners[i] = {at.x, at.y, colour, texturePoints_[i].x, texturePoints_[i].y};
-    }
+    const Vec2 low = world.apply(low_), high = world.apply(high_);
+    const bool upright = world.b == 0 && world.c == 0;
+    const Vec2 right = upright ? Vec2{high.x, low.y} : world.apply({high_.x, low_.y});
+    const Vec2 left = upright ? Vec2{low.x, high.y} : world.apply({low_.x, high_.y});
+    const auto corner = [&](Vec2 at, Vec2 texture) {
+        return Vertex{at.x, at.y, colour, texture.x, texture.y};
+    };
+    const Quad quad{{corner(low, texturePoints_[0]), corner(right, texturePoints_[1]),
+                     corner(left, texturePoints_[2]), corner(high, texturePoints_[3])}};
     renderer.draw(material(texture_), &quad, 1);
 }
 

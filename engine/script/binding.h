@@ -6,8 +6,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/script/script_limits.h"
 #include "engine/script/script_objects.h"
-#include "engine/script/script_sandbox.h"
 #include "engine/script/script_types.h"
 #include "engine/script/script_value.h"
 

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 #include "engine/script/bindings.h"
+#include "engine/script/script_limits.h"
 #include "engine/script/script_module.h"
 #include "engine/script/script_sandbox.h"
 
@@ -22,17 +23,23 @@ void ScriptEngine::fail(const std::string& error) {
     failureDue_ = true;
 }
 
-// There may be no error function of the scripts, or it fails itself.
-int ScriptEngine::reportError(lua_State* state) {
+void ScriptEngine::tellFailure() {
+    if (depth_ == 0 && std::exchange(failureDue_, false) && failed_) failed_();
+}
+
+// The error is on top of the stack. There may be no error function of the scripts, or it fails itself. It is
+// called only now: as a handler of the failed call it would run where nobody looks at the time.
+void ScriptEngine::reportError(lua_State* state) {
+    const int error = lua_gettop(state);
     lua_pushliteral(state, "__G__TRACKBACK__");
     lua_rawget(state, LUA_GLOBALSINDEX);
-    if (lua_isfunction(state, -1)) {
-        lua_pushvalue(state, 1);
-        if (lua_pcall(state, 1, 0, 0) == 0) return 0;
+    bool told = lua_isfunction(state, -1);
+    if (told) {
+        lua_pushvalue(state, error);
+        told = lua_pcall(state, 1, 0, 0) == 0;
     }
-    lua_settop(state, 1);
-    scripts().fail(errorText(state));
-    return 0;
+    lua_settop(state, error);
+    if (!told) fail(errorText(state));
 }
 
 const std::shared_ptr<lua_State>& ScriptEngine::shared() {
@@ -59,27 +66,26 @@ bool ScriptEngine::guarded(const std::function<void(lua_State*)>& action) {
         (*static_cast<const std::function<void(lua_State*)>*>(lua_touserdata(state, 1)))(state);
         return 0;
     };
-    if (depth_++ == 0) renewScriptLimits(state.get());
+    if (depth_++ == 0) beginScriptCall(state.get());
     const int status = lua_cpcall(state.get(), act, const_cast<void*>(static_cast<const void*>(&action)));
-    --depth_;
+    if (--depth_ == 0) endScriptCall();
     if (status != 0) {
         fail(errorText(state.get(), status));
         lua_pop(state.get(), 1);
         if (status == LUA_ERRMEM) collectScriptGarbage(state.get());
     }
-    if (depth_ == 0 && std::exchange(failureDue_, false) && failed_) failed_();
+    tellFailure();
     return status == 0;
 }
 
 // Replaces the function and its arguments by the results, or by nothing when it fails.
 bool ScriptEngine::runPushed(lua_State* state, int arguments, int results) {
-    const int handler = lua_gettop(state) - arguments;
-    lua_pushcfunction(state, reportError);
-    lua_insert(state, handler);
-    const int status = lua_pcall(state, arguments, results, handler);
-    lua_remove(state, handler);
+    const int status = lua_pcall(state, arguments, results, 0);
     if (status == 0) return true;
-    if (status != LUA_ERRRUN) fail(errorText(state, status));
+    if (status == LUA_ERRRUN)
+        reportError(state);
+    else
+        fail(errorText(state, status));
     lua_pop(state, 1);
     if (status == LUA_ERRMEM) collectScriptGarbage(state);
     return false;
@@ -87,6 +93,7 @@ bool ScriptEngine::runPushed(lua_State* state, int arguments, int results) {
 
 bool ScriptEngine::runText(const std::string& text, const std::string& name) {
     bool succeeded = false;
+    if (depth_ == 0) restoreScriptPatience();
     guarded([&](lua_State* state) {
         if (loadScriptText(state, text.data(), text.size(), ("=" + name).c_str()) == 0)
             succeeded = runPushed(state, 0, 0);
@@ -97,7 +104,6 @@ bool ScriptEngine::runText(const std::string& text, const std::string& name) {
 }
 
 bool ScriptEngine::runFile(const std::string& path) {
-    restoreScriptPatience();
     if (files().exists(path)) return runText(files().readText(path), path);
     log("script: no file " + path);
     return false;
@@ -161,8 +167,19 @@ void ScriptEngine::addLibrary(const std::string& name, const luaL_Reg* functions
         });
 }
 
+// Told once, until the scripts have time again.
+bool ScriptEngine::leavesOut() {
+    const bool leavesOut = depth_ == 0 && !scriptsHaveTime();
+    if (leavesOut && !leavingOut_) {
+        fail("the scripts take too long, calls are left out");
+        tellFailure();
+    }
+    return leavingOut_ = leavesOut;
+}
+
 ScriptResult ScriptEngine::callValue(const ScriptValue& function, ScriptArguments arguments, int results) {
     ScriptResult result;
+    if (leavesOut()) return result;
     guarded([&](lua_State* state) {
         function.push(state);
         if (!lua_isfunction(state, -1)) return;

@@ -52,16 +52,18 @@ class ScriptEngine {
     friend class ScriptFunction;
     const std::shared_ptr<lua_State>& shared();
     bool guarded(const std::function<void(lua_State*)>& action);
+    bool leavesOut();
     ScriptResult callValue(const ScriptValue& function, ScriptArguments arguments, int results);
     bool runPushed(lua_State* state, int arguments, int results);
     bool is(int type, const std::string& name);
     void fail(const std::string& error);
-    static int reportError(lua_State* state);
+    void tellFailure();
+    void reportError(lua_State* state);
 
     std::shared_ptr<lua_State> state_;
     std::vector<lua_CFunction> modules_;
     std::function<void()> failed_;
-    bool failureDue_ = false;
+    bool failureDue_ = false, leavingOut_ = false;
     int depth_ = 0;
 };
 

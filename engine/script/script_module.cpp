@@ -4,6 +4,8 @@
 
 #include <string>
 
+#include "engine/base/tally.h"
+#include "engine/script/script_limits.h"
 #include "engine/script/script_objects.h"
 #include "engine/script/script_types.h"
 
@@ -135,13 +137,23 @@ bool isInternal(const std::string& name) {
     return name[0] == '.' || name.compare(0, 2, "__") == 0 || name == "delete" || name == "tolua";
 }
 
+int callTallied(lua_State* state) {
+    const size_t objects = Tally::objects, letters = Tally::letters;
+    const int results = lua_tocfunction(state, lua_upvalueindex(1))(state);
+    checkTally(state, objects, letters);
+    return results;
+}
+
 void copySeen(lua_State* state, int from, int to) {
     lua_pushnil(state);
     const int name = lua_gettop(state), value = name + 1;
     for (; lua_next(state, from); lua_settop(state, name)) {
         if (lua_type(state, name) != LUA_TSTRING || isInternal(lua_tostring(state, name))) continue;
         lua_pushvalue(state, name);
-        if (!lua_istable(state, value))
+        if (lua_iscfunction(state, value) && !lua_getupvalue(state, value, 1)) {
+            lua_pushvalue(state, value);
+            lua_pushcclosure(state, callTallied, 1);
+        } else if (!lua_istable(state, value))
             lua_pushvalue(state, value);
         else if (isMetatable(state, value))
             pushSeen(state, value);

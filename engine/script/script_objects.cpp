@@ -2,7 +2,7 @@
 
 #include <tolua++.h>
 
-#include "engine/script/script_sandbox.h"
+#include "engine/script/script_limits.h"
 #include "engine/script/script_types.h"
 
 namespace engine {

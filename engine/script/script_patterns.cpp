@@ -5,7 +5,7 @@
 #include <cstring>
 #include <string_view>
 
-#include "engine/script/script_sandbox.h"
+#include "engine/script/script_limits.h"
 
 namespace engine {
 namespace {

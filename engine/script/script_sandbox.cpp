@@ -1,14 +1,13 @@
 #include "engine/script/script_sandbox.h"
 
-#include <chrono>
 #include <climits>
 #include <cstdlib>
-#include <ctime>
 #include <string>
 #include <utility>
 
 #include "engine/base/log.h"
 #include "engine/io/files.h"
+#include "engine/script/script_limits.h"
 #include "engine/script/script_patterns.h"
 
 namespace engine {
@@ -18,24 +17,6 @@ constexpr size_t mostMemory = 64 << 20;
 constexpr size_t longestScript = 1 << 20;
 constexpr size_t longestPath = 1 << 16;
 constexpr size_t longestPrinted = 1 << 12;
-
-// Few: one step may compare or copy texts of many megabytes.
-constexpr int stepsBetweenLooks = 200;
-constexpr int unitsOfWork = 100000;
-int unitsLeft = unitsOfWork;
-
-// The game's clock stands still in scripted play, and on a busy machine real time runs out without the
-// script's doing.
-std::chrono::nanoseconds processorTime() {
-    timespec used{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-    return std::chrono::seconds(used.tv_sec) + std::chrono::nanoseconds(used.tv_nsec);
-}
-std::chrono::nanoseconds deadline{};
-bool overran = false;
-// Shrinks once a script overran: a timer that does so in each frame would freeze the game.
-std::chrono::milliseconds patience = scriptPatience;
-constexpr std::chrono::milliseconds lostPatience{100};
 
 struct Memory {
     size_t used = 0;
@@ -49,13 +30,6 @@ void* allocate(void* owner, void* block, size_t had, size_t wanted) {
     if (wanted == 0) std::free(block);
     if (moved || wanted == 0) memory->used += wanted - had;
     return moved;
-}
-
-void look(lua_State* state, lua_Debug*) {
-    if (processorTime() < deadline) return;
-    // Now at every step, or a pcall in a loop would swallow the error and go on.
-    lua_sethook(state, look, LUA_MASKCOUNT, 1);
-    checkScriptTime(state);
 }
 
 int print(lua_State* state) {
@@ -221,6 +195,22 @@ void limitPackages(lua_State* state) {
     lua_pop(state, 2);
 }
 
+// xpcall(function, handler). Lua's own calls the handler where the error happened: for one that ends a script
+// which runs too long, that is where nobody looks at the time.
+int callHandled(lua_State* state) {
+    luaL_checkany(state, 2);
+    lua_settop(state, 2);
+    lua_insert(state, 1);
+    const bool succeeded = lua_pcall(state, 0, LUA_MULTRET, 0) == 0;
+    if (!succeeded) lua_pcall(state, 1, 1, 0);
+    lua_pushboolean(state, succeeded);
+    if (succeeded)
+        lua_replace(state, 1);
+    else
+        lua_insert(state, 1);
+    return lua_gettop(state);
+}
+
 // Nothing that runs while the collector does, or that calls native functions without end.
 void limitLibraries(lua_State* state) {
     lua_pushvalue(state, LUA_GLOBALSINDEX);
@@ -233,6 +223,7 @@ void limitLibraries(lua_State* state) {
     lua_register(state, "load", loadPieces);
     lua_register(state, "loadstring", loadString);
     lua_register(state, "print", print);
+    lua_register(state, "xpcall", callHandled);
     lua_register(state, "unpack", unpack);
     guardFunction(state, LUA_TABLIBNAME, "insert", insertChecked);
     guardFunction(state, LUA_STRLIBNAME, "rep", repeatChecked);
@@ -285,31 +276,6 @@ void collectScriptGarbage(lua_State* state) {
     lua_gc(state, LUA_GCCOLLECT, 0);
     lua_gc(state, LUA_GCRESTART, 0);
     limit = before;
-}
-
-void restoreScriptPatience() { patience = scriptPatience; }
-
-void renewScriptLimits(lua_State* state) {
-    unitsLeft = unitsOfWork;
-    deadline = processorTime() + patience;
-    overran = false;
-    lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
-}
-
-void checkScriptTime(lua_State* state) {
-    if (processorTime() < deadline) return;
-    patience = std::min(patience, lostPatience);
-    overran = true;
-    luaL_where(state, 0);
-    if (lua_objlen(state, -1) == 0) luaL_where(state, 1);
-    luaL_error(state, "%sruns without end", lua_tostring(state, -1));
-}
-
-bool scriptOverran() { return overran; }
-
-void spendNativeWork(lua_State* state, size_t units) {
-    unitsLeft -= static_cast<int>(std::min<size_t>(units, unitsOfWork));
-    if (unitsLeft < 0) luaL_error(state, "asks too much of the game at once");
 }
 
 }  // namespace engine

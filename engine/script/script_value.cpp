@@ -4,8 +4,8 @@
 #include <limits>
 
 #include "engine/script/script_engine.h"
+#include "engine/script/script_limits.h"
 #include "engine/script/script_objects.h"
-#include "engine/script/script_sandbox.h"
 
 namespace engine {
 namespace {

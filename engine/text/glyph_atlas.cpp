@@ -11,9 +11,14 @@ namespace {
 constexpr int pageSide = 1024;
 constexpr int gap = 1;  // keeps neighbours out when a picture is drawn between pixels
 constexpr size_t pagesKept = 2;
+constexpr size_t mostPages = 64;  // beyond, new letters stay unseen until the next purge
+constexpr size_t mostExactSizes = 100;
+constexpr float sizeStep = 8;
+
+long fixed(float pixelSize) { return std::lround(pixelSize * 64); }
 
 uint64_t keyOf(const Font& font, uint32_t glyph, float pixelSize, int shift) {
-    const auto size = static_cast<uint64_t>(std::lround(pixelSize * 64));
+    const auto size = static_cast<uint64_t>(fixed(pixelSize));
     return size << 32 | uint64_t{glyph} << 8 | uint64_t{font.id()} << 4 | static_cast<uint64_t>(shift);
 }
 
@@ -43,10 +48,17 @@ Texture* newPage() {
 
 }  // namespace
 
+float GlyphAtlas::keptSize(float pixelSize) {
+    if (sizes_.count(fixed(pixelSize))) return pixelSize;
+    if (sizes_.size() >= mostExactSizes) return std::ceil(pixelSize / sizeStep) * sizeStep;
+    sizes_.insert(fixed(pixelSize));
+    return pixelSize;
+}
+
 const GlyphAtlas::Entry& GlyphAtlas::find(const Font& font, uint32_t glyph, float pixelSize, int shift) {
     const auto [found, isNew] = entries_.try_emplace(keyOf(font, glyph, pixelSize, shift));
     Entry& entry = found->second;
-    if (!isNew) return entry;
+    if (!isNew || pages_.size() > mostPages) return entry;
     const Font::Picture picture = font.rasterise(glyph, pixelSize, static_cast<float>(shift) / shifts);
     if (picture.coverage.empty()) return entry;
     const Image image = paint(picture);
@@ -80,6 +92,7 @@ void GlyphAtlas::purge() {
 
 void GlyphAtlas::clear() {
     entries_.clear();
+    sizes_.clear();
     pages_.clear();
     penX_ = penY_ = rowHeight_ = 0;
     ++generation_;

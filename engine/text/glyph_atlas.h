@@ -3,6 +3,7 @@
 // follow each other are drawn in one call.
 
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/text/font.h"
 #include "engine/text/pieces.h"
@@ -19,6 +20,8 @@ class GlyphAtlas {
         Rect source;
         Vec2 offset;  // pixels from the pen to the lower left corner
     };
+    // The size to ask for. Exact for as many as a game uses; whoever shows thousands gets the nearest step.
+    float keptSize(float pixelSize);
     const Entry& find(const Font& font, uint32_t glyph, float pixelSize, int shift);
 
     // Gives room back when much has piled up. Labels notice by the generation and look their glyphs up again.
@@ -35,6 +38,7 @@ class GlyphAtlas {
     Place put(const Image& picture);
 
     std::unordered_map<uint64_t, Entry> entries_;
+    std::unordered_set<long> sizes_;
     std::vector<Ref<Texture>> pages_;
     int penX_ = 0, penY_ = 0, rowHeight_ = 0;
     int generation_ = 0;

@@ -75,6 +75,7 @@ void Label::setAlign(Align align, VerticalAlign vertical) {
 }
 
 void Label::layOut() {
+    tally_.set(text_.size());
     glyphs_.clear();
     piecesScale_ = 0;
     Font& font = Font::named(style_.font);
@@ -107,7 +108,7 @@ void Label::findPictures(float pixelsPerPoint) {
     pieces_.clear();
     piecesScale_ = pixelsPerPoint;
     piecesGeneration_ = atlas.generation();
-    const float pixelSize = std::min(style_.size * pixelsPerPoint, largestPixelSize);
+    const float pixelSize = atlas.keptSize(std::min(style_.size * pixelsPerPoint, largestPixelSize));
     const float scale = pixelSize / style_.size;
     for (const PlacedGlyph& placed : glyphs_) {
         const int steps = static_cast<int>(std::lround(placed.pen.x * scale * GlyphAtlas::shifts));

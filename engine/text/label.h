@@ -59,6 +59,7 @@ class Label : public Node, public TextHolder {
     void findPictures(float pixelsPerPoint);
 
     std::string text_;
+    TalliedText tally_;
     Style style_;
     std::vector<PlacedGlyph> glyphs_;
     Vec2 begin_, end_;

@@ -6,6 +6,7 @@ namespace engine {
 
 void PictureLabel::setText(const std::string& text) {
     text_ = text;
+    tally_.set(text.size());
     pieces_.clear();
     layOut(pieces_);
 }

@@ -22,6 +22,7 @@ class PictureLabel : public Node, public TextHolder {
 
   private:
     std::string text_;
+    TalliedText tally_;
     std::vector<Piece> pieces_;
 };
 

@@ -1,6 +1,7 @@
 #include "engine/audio/audio.h"
 
 #include <gmock/gmock.h>
+#include <sys/stat.h>
 
 #include <chrono>
 #include <thread>
@@ -44,6 +45,15 @@ TEST_F(AudioTest, MusicPlaysPausesAndEnds) {
     EXPECT_TRUE(audio.isMusicPlaying());
     EXPECT_TRUE(audio.playMusic(shortMp3, false));
     EXPECT_TRUE(comesTrue([&] { return !audio.isMusicPlaying(); }));
+}
+
+TEST_F(AudioTest, DevicesAndPipesAreNoSounds) {
+    const std::string pipe = home / "pipe.mp3";
+    ASSERT_EQ(::mkfifo(pipe.c_str(), 0600), 0);
+    for (const std::string& path : {std::string("/dev/zero"), pipe}) {
+        EXPECT_FALSE(audio.playMusic(path, false)) << path;
+        EXPECT_EQ(audio.playEffect(path), 0u) << path;
+    }
 }
 
 TEST_F(AudioTest, EffectsAreToldApartById) {

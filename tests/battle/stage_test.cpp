@@ -3,7 +3,7 @@
 #include "Classes/config/qx_level_config.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "engine/script/script_engine.h"
-#include "engine/script/script_sandbox.h"
+#include "engine/script/script_limits.h"
 #include "tests/battle/field.h"
 
 namespace {

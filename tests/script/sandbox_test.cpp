@@ -1,8 +1,12 @@
-#include "engine/script/script_sandbox.h"
+#include "engine/script/script_limits.h"
 
 #include <gtest/gtest.h>
 
+#include <cstring>
+#include <ctime>
+
 #include "engine/app/director.h"
+#include "engine/base/tally.h"
 #include "engine/script/script_engine.h"
 
 namespace engine {
@@ -39,6 +43,7 @@ TEST_F(SandboxTest, HostileScriptsEndWithAnError) {
         "collectgarbage('stop') while true do local t = {} end",
         "load(math.random)",
         "while true do Node:create() end",
+        "while true do pcall(function() kept = {kept, Node:create()} end) end",
         "local t = ('a'):rep(1e6) while true do Label:create(t) end",
         // time without end
         "local function f() pcall(f) pcall(f) end f()",
@@ -49,6 +54,8 @@ TEST_F(SandboxTest, HostileScriptsEndWithAnError) {
         "('a'):rep(60):find(('a-'):rep(30) .. 'b')",
         "('('):rep(1e6):find('%b()')",
         "function __G__TRACKBACK__() while true do end end error('x')",
+        "function __G__TRACKBACK__() while true do end end while true do end",
+        "xpcall(function() while true do end end, function() while true do end end)",
         // the stack
         "('a'):rep(1e6):find(('a?'):rep(9e5))",
         "local function f() return coroutine.wrap(f)() end f()",
@@ -85,6 +92,48 @@ TEST_F(SandboxTest, TheGameOutlivesWhatScriptsLeaveBehind) {
         director().shutDown();
         engine::scripts().shutDown();
     }
+}
+
+TEST_F(SandboxTest, AnErrorIsHandledOnceTheCallHasEnded) {
+    EXPECT_TRUE(scripts().runText(
+        "assert(select('#', xpcall(function() return 1, nil end, error)) == 3)"
+        " local fine, said = xpcall(function() error('broken', 0) end, function(e) return e .. '!' end)"
+        " assert(fine == false and said == 'broken!')"
+        " assert(xpcall(error, error) == false and not pcall(xpcall, error))"));
+}
+
+// Whatever a script does in each frame: it is stopped, and frames are as short again as the game needs them.
+TEST_F(SandboxTest, FramesStayShort) {
+    const char* const scripts[] = {
+        "for i = 1, 300 do top:schedule('x' .. i, 0, function() for j = 1, 1e7 do end end) end",
+        "top:schedule('x', 0, function() while true do top:addChild(Node:create()) end end)",
+        "top:schedule('x', 0, function() for i = 1, 500 do top:addChild(Node:create()) end end)",
+        "top:schedule('x', 0, function() pcall(function()"
+        " for i = 1, 500 do top:addChild(Label:create(('long '):rep(100))) end end) end)",
+        "local n = 0 top:schedule('x', 0, function() n = n + 1"
+        " top:schedule(('x'):rep(1e5) .. n, 1e9, function() end) end)",
+        "for i = 1, 4000 do top:addChild(Label:create('text', 10 + i / 50)) end",
+    };
+    for (const char* text : scripts) {
+        SCOPED_TRACE(text);
+        int failures = 0;
+        engine::scripts().onFailure([&] { ++failures; });
+        ASSERT_TRUE(engine::scripts().runText("top = Scene:create() director():replaceScene(top)"));
+        engine::scripts().runText(text);
+        for (int frame = 0; frame < 150; ++frame) director().mainLoop(1.0f / 30);
+        constexpr int frames = 30;
+        const std::clock_t before = std::clock();
+        for (int frame = 0; frame < frames; ++frame) director().mainLoop(1.0f / 30);
+        EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 1.0);
+        EXPECT_LT(Tally::objects, 30000u);
+        EXPECT_LT(Tally::letters, 1u << 20);
+        EXPECT_EQ(failures > 0, !std::strstr(text, "4000"));
+        director().shutDown();
+        director().mainLoop(1.0f / 30);  // timers that ended go then
+        EXPECT_EQ(Tally::objects, 0u);
+        EXPECT_EQ(Tally::letters, 0u);
+    }
+    engine::scripts().onFailure({});
 }
 
 TEST_F(SandboxTest, TextPatternsWorkAsScriptsKnowThem) {

@@ -8,8 +8,10 @@
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/script/qx_ui_lua.h"
 #include "engine/base/clock.h"
+#include "engine/base/tally.h"
+#include "engine/io/files.h"
 #include "engine/script/script_engine.h"
-#include "engine/script/script_sandbox.h"
+#include "engine/script/script_limits.h"
 #include "tests/tables/entering.h"
 
 namespace {
@@ -177,6 +179,16 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           "QXRMBExchangeLayer:create(QXRMBExchangeLayer.EXCHANGE_MONEY):doExchange()",
           "assert(#QXLuaCallCpp:luaGetModelMgr():getEquipModelsByCardDBId(5) == 0)",
           "assert(lookColour('ink').r == 50 and lookColour('none').r == 255)",
+          "local item = ItemModel:create() item:forUIInit(3001) assert(ItemModel(3001):getCount() == 0)"
+          " item:parseData({[1] = 3002, none = 5}) assert(not pcall(item.parseData, item))",
+          "QXYesNoDialog:create('yes.png', 'no.png')"
+          " assert(QXRMBExchangeLayer.BTN_CANCEL == 0 and QXRMBExchangeLayer.BTN_EXCHANGE == 1)",
+          "local model = QXLuaCallCpp:createCardModel(3) local card = QXCard:create(model, true, false, true)"
+          " card:setPrewViewShowInfo(1, 9, 70, 80, 1, 5, true) assert(card:getStar() == 5)"
+          " assert(QXCardDetail:create(model, false, true))",
+          "assert(QXTouchAbleSprite:createWithImgName('none', proxy, function() end))"
+          " assert(QXTouchAbleSprite:createWithImgName('none', nil, nil))",
+          "QXTranslationScene:create(LuaScene and QXScene:create()):setBGSprite(Sprite:createEmpty())",
           "assert(copyAssetFileToData 'none' == nil and touchedNodesChild(nil, 0, 0) == nil)",
           "local from, to = Node:create(), Node:create() for tag = 1, 4 do from:addChild(Node:create(), 0, "
           "tag) end"
@@ -188,6 +200,34 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           "local field = CursorTextField:create() field:setDesignedSize(size(90, 30))"
           " assert(field:getDesignedSize().width == 90 and field:getMaxLength() == 30)"})
         EXPECT_TRUE(run(std::string("proxy = QXLayoutFileProxy:create() ") + test)) << test;
+}
+
+TEST_F(ScriptScreens, CopyNothingOverWhatTheGameKeeps) {
+    const std::string home = engine::files().writableDirectory();
+    for (const char* name : {"settings.json", "kept.txt"})
+        engine::files().write(home + name, std::string(name));
+    EXPECT_TRUE(run("local source = '" + home +
+                    "kept.txt' "
+                    "assert(copyAssetFileToData(source, 'settings.json'):find 'settings.json')"
+                    " assert(copyAssetFileToData(source, '../settings.json') == nil)"));
+    EXPECT_EQ(engine::files().readText(home + "settings.json"), "settings.json");
+}
+
+// The reward panel makes its parts itself: nothing of them passes through the script.
+TEST_F(ScriptScreens, CannotFillTheGameWithPanels) {
+    engine::files().setSearchDirectories({CONTENT});
+    ASSERT_TRUE(
+        run("top = Scene:create() director():replaceScene(top) top:schedule('x', 0, function()"
+            " for i = 1, 60 do QXLuaCallCpp:beginGetPrize() QXLuaCallCpp:addGetPrize 'won'"
+            " QXLuaCallCpp:endGetPrize() end end)"));
+    QXLuaCallCpp::setLuaUIIng(true);
+    EXPECT_TRUE(stepUntil([] {
+        runFrames(1);
+        return QXDialogTips::isExist();
+    }));
+    const size_t before = engine::Tally::objects;
+    runFrames(30);
+    EXPECT_LE(engine::Tally::objects, before);
 }
 
 TEST_F(ScriptScreens, AnswerWhatTheyAreAsked) {

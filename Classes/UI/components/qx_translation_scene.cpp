@@ -3,7 +3,6 @@
 #include "Classes/model/game_global.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "engine/app/director.h"
-#include "engine/render/sprite.h"
 
 QXTranslationScene* QXTranslationScene::create(QXScene* target, engine::Sprite* background, int frames,
                                                const std::string& left, const std::string& right) {
@@ -18,15 +17,22 @@ bool QXTranslationScene::init(QXScene* target, engine::Sprite* background, int f
     left_ = left;
     right_ = right;
     fitHub();
-    if (background) {
-        background->setPosition(engine::windowCentre());
-        addChild(background);
-    }
+    setBGSprite(background);
     if (engine::Sprite* tip = engine::Sprite::create("ui/loading/tip_loading.png")) {
         tip->setPosition(engine::windowCentre());
         addChild(tip);
     }
     return true;
+}
+
+// Under the sign that it loads.
+void QXTranslationScene::setBGSprite(engine::Sprite* background) {
+    if (background == background_ || (background && background->parent())) return;
+    if (background_) background_->removeFromParent();
+    background_ = background;
+    if (!background) return;
+    background->setPosition(engine::windowCentre());
+    addChild(background, -1);
 }
 
 // The hub's pictures beside the game mean that the hub comes.

@@ -4,10 +4,7 @@
 #include <string>
 
 #include "Classes/UI/components/qx_scene.h"
-
-namespace engine {
-class Sprite;
-}
+#include "engine/render/sprite.h"
 
 class QXTranslationScene : public engine::Scene {
   public:
@@ -17,6 +14,9 @@ class QXTranslationScene : public engine::Scene {
                                       const std::string& left = {}, const std::string& right = {});
     bool init(QXScene* target, engine::Sprite* background, int frames, const std::string& left,
               const std::string& right);
+
+    // In place of the one before; null: none.
+    void setBGSprite(engine::Sprite* background);
 
     void onEnter() override;
     void onEntered() override;
@@ -29,6 +29,7 @@ class QXTranslationScene : public engine::Scene {
     void fitHub() const;
 
     engine::Ref<QXScene> target_;
+    engine::Ref<engine::Sprite> background_;
     std::string left_, right_;
     int waited_ = 0, frames_ = 0;
 };

@@ -134,7 +134,8 @@ std::string copyAssetFileToData(const std::string& source, const std::string& de
     const std::string name = destination.empty() ? source : destination;
     if (!isSafeRelativePath(name) || !files().owns(files().fullPath(source))) return {};
     const Bytes content = files().read(source);
-    const std::string path = files().writableDirectory() + name;
+    // Apart from the tables, settings and scripts of the game, which nobody's copy may replace.
+    const std::string path = files().writableDirectory() + "copies/" + name;
     const size_t folder = path.rfind('/');
     const bool copied = !content.empty() && files().makeDirectories(path.substr(0, folder + 1)) &&
                         files().write(path, content.data(), content.size());

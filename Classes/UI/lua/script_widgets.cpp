@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/look.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
+#include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/paths.h"
 
 SuperAnimNode* SuperAnimNode::create(const std::string& file, int id, LuaEventHandler* handler) {
@@ -38,6 +39,13 @@ engine::Colour lookColour(const std::string& name) {
     return {};
 }
 
+QXTouchAbleSprite* createTouchable(const std::string& picture, int, int touched, lua_State* state) {
+    if (!lua_isfunction(state, touched)) return QXTouchAbleSprite::createWithImgName(picture);
+    const engine::ScriptFunction handler(state, touched);
+    return QXTouchAbleSprite::createWithImgName(
+        picture, [handler](QXTouchAbleSprite* sprite) { handler({sprite}, 0); });
+}
+
 void beginGetPrize() { beginGetPrizeXY(512, 484); }
 void beginGetPrizeXY(float x, float y) { effects().beginGetPrize(x, y); }
 void addGetPrize(const std::string& text) { effects().addGetPrize(text); }
@@ -51,6 +59,18 @@ std::string splitPath(const std::string& path, std::string& name) {
     std::string folder = getPathFromFile(path, name);
     if (!folder.empty()) folder.pop_back();
     return folder;
+}
+
+void parseItem(ItemModel* item, int properties, lua_State* state) {
+    luaL_checktype(state, properties, LUA_TTABLE);
+    GoodsProperties values;
+    for (lua_pushnil(state); lua_next(state, properties); lua_pop(state, 1)) {
+        if (lua_type(state, -2) != LUA_TNUMBER || lua_type(state, -1) != LUA_TNUMBER) continue;
+        SinglePropInfo* property = values.Add();
+        property->set_npropid(engine::ScriptValue(lua_tonumber(state, -2)).integer());
+        property->set_npropvalue(engine::ScriptValue(lua_tonumber(state, -1)).integer());
+    }
+    item->parseData(values);
 }
 
 void fireSlot3(int event, int value, int texts, lua_State* state) {

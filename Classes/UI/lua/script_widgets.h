@@ -70,6 +70,8 @@ class LuaCallFuncInterval : public engine::TimedAction {
 
 // What the icons of QXModelIcon::getXXIcon are numbered by.
 enum { e_money_icon = 1, e_rmb_icon, e_exp_icon, e_vip1_icon, e_vip2_icon, Num_Icons = 7, e_sys_icon };
+// The buttons of QXRMBExchangeLayer.
+enum { BTN_CANCEL, BTN_EXCHANGE };
 // Scripts expect the platform on which the game is sold, wherever it runs.
 enum {
     PLATFORM_OTHER,
@@ -110,6 +112,17 @@ inline engine::ScriptValue groupSkillsOf(GameGlobal* game, int modelId) {
 inline engine::ScriptValue activeGroupSkillsOf(GameGlobal* game, int modelId) {
     return engine::listOf(game->getCardGroupSkillsOKByCardModelID(modelId));
 }
+
+inline QXCard* createCard(CardModel* card, bool now, bool, bool numbers) {
+    return QXCard::create(card, {now, numbers});
+}
+inline void previewCard(QXCard* card, int rank, int level, int dmg, int hp, int rebirths, int star, bool) {
+    card->setPrewViewShowInfo({level, star, rebirths, rank}, dmg, hp);
+}
+inline QXCardDetail* createDetail(CardModel* card, bool, bool obtained) {
+    return QXCardDetail::create(card, obtained);
+}
+QXTouchAbleSprite* createTouchable(const std::string& picture, int target, int touched, lua_State* state);
 
 inline int getCardHp(const QXCard* card) { return card->getCardModel()->getMaxHP(); }
 inline int getCardDmg(const QXCard* card) { return card->getCardModel()->getDmg(); }
@@ -189,6 +202,14 @@ Model* createModel(int modelId) {
 }
 inline CardModel* createCardModel(int modelId) { return createModel<CardModel>(modelId); }
 inline ChipModel* createChipModel(int modelId) { return createModel<ChipModel>(modelId); }
+
+inline ItemModel* createItemModel(int modelId) {
+    if (modelId > 0) return createModel<ItemModel>(modelId);
+    auto* item = new ItemModel;
+    item->autorelease();
+    return item;
+}
+void parseItem(ItemModel* item, int properties, lua_State* state);
 
 inline std::string getItemPath(int id) {
     return QXResMgr::instance()->getItemPath(static_cast<unsigned>(id));

@@ -109,7 +109,7 @@ void MainLayer::addLook() {
     addChild(folk_);
     status_ = StatusPanel::create();
     addChild(status_, cornerZ);
-    addChild(BroadcastLayer::create(BroadcastLayer::Location::mainCity), front);
+    if (auto* news = BroadcastLayer::create(BroadcastLayer::Location::mainCity)) addChild(news, front);
 }
 
 void MainLayer::addBuildings() {

@@ -1,0 +1,122 @@
+#include "engine/script/script_limits.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "engine/base/tally.h"
+#include "engine/script/script_sandbox.h"
+
+namespace engine {
+namespace {
+
+using std::chrono::milliseconds;
+using std::chrono::nanoseconds;
+
+// Few: one step may compare or copy texts of many megabytes.
+constexpr int stepsBetweenLooks = 200;
+constexpr int unitsOfWork = 100000;
+constexpr size_t mostObjects = 20000;
+constexpr size_t mostLetters = 128 << 10;
+
+// Shrinks once a script overran: a timer that does so in each frame would freeze the game.
+milliseconds patience = scriptPatience;
+constexpr milliseconds lostPatience{100};
+// A call that has begun gets so much at least, so that none ends for what others took.
+constexpr milliseconds shortestTurn{5};
+constexpr milliseconds savedBeforeNextTurn{10};
+
+nanoseconds saved{};  // what the scripts may still take
+bool exhausted = false;
+std::chrono::steady_clock::time_point lastSaved;
+nanoseconds began{}, deadline{};
+bool overran = false;
+constexpr char endless[] = "runs without end";
+const char* fault = endless;
+int unitsLeft = unitsOfWork;
+
+// The game's clock stands still in scripted play, and on a busy machine real time runs out without the
+// script's doing.
+nanoseconds processorTime() {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return std::chrono::seconds(used.tv_sec) + nanoseconds(used.tv_nsec);
+}
+
+void look(lua_State* state, lua_Debug*) {
+    if (processorTime() < deadline) return;
+    // Now at every step, or a pcall in a loop would swallow the error and go on.
+    lua_sethook(state, look, LUA_MASKCOUNT, 1);
+    checkScriptTime(state);
+}
+
+// Ends the whole call, also when the script catches the error.
+void refuse(lua_State* state, const char* why) {
+    deadline = {};
+    fault = why;
+    lua_sethook(state, look, LUA_MASKCOUNT, 1);
+    checkScriptTime(state);
+}
+
+}  // namespace
+
+void restoreScriptPatience() {
+    patience = scriptPatience;
+    saved = patience;
+    exhausted = false;
+}
+
+bool scriptsHaveTime() {
+    overran = false;
+    const auto now = std::chrono::steady_clock::now();
+    saved = std::min<nanoseconds>(patience, saved + (now - lastSaved) / 2);
+    lastSaved = now;
+    if (saved >= savedBeforeNextTurn) exhausted = false;
+    return !exhausted;
+}
+
+void beginScriptCall(lua_State* state) {
+    Tally::open = true;
+    unitsLeft = unitsOfWork;
+    overran = false;
+    fault = endless;
+    began = processorTime();
+    deadline = began + std::max<nanoseconds>(saved, shortestTurn);
+    lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
+}
+
+void endScriptCall() {
+    Tally::open = false;
+    saved -= processorTime() - began;
+    if (saved > nanoseconds(0)) return;
+    saved = {};
+    exhausted = true;
+}
+
+void checkScriptTime(lua_State* state) {
+    if (processorTime() < deadline) return;
+    if (fault == endless) patience = std::min(patience, lostPatience);
+    overran = true;
+    luaL_where(state, 0);
+    if (lua_objlen(state, -1) == 0) luaL_where(state, 1);
+    lua_pushfstring(state, "%s%s", lua_tostring(state, -1), fault);
+    lua_error(state);
+}
+
+bool scriptOverran() { return overran; }
+
+void spendNativeWork(lua_State* state, size_t units) {
+    unitsLeft -= static_cast<int>(std::min<size_t>(units, unitsOfWork));
+    if (unitsLeft < 0) refuse(state, "asks too much of the game at once");
+}
+
+void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore) {
+    const auto isTooMuch = [&] {
+        return (Tally::objects > mostObjects && Tally::objects > objectsBefore) ||
+               (Tally::letters > mostLetters && Tally::letters > lettersBefore);
+    };
+    if (!isTooMuch()) return;
+    collectScriptGarbage(state);  // it does not know how large is what it keeps
+    if (isTooMuch()) refuse(state, "fills the game's memory");
+}
+
+}  // namespace engine

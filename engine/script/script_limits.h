@@ -1,0 +1,33 @@
+#pragma once
+// How much of the game's time and memory scripts may take. They are downloaded: one that never ends, or asks
+// for ever more, must cost the player no more than its own screen.
+
+#include <chrono>
+#include <cstddef>
+#include <lua.hpp>
+
+namespace engine {
+
+// The longest that native code waits for scripts; read when the state is opened. Beyond what they save up
+// they get half of the time that passes, so that frames stay short whatever many handlers do.
+inline std::chrono::milliseconds scriptPatience{2000};
+
+// Waits shrink for good once a script ran without end; a new script gets the full time again.
+void restoreScriptPatience();
+
+// False while the scripts have used up their time: the call is left out.
+bool scriptsHaveTime();
+// Around each call from native code that is not within another.
+void beginScriptCall(lua_State* state);
+void endScriptCall();
+
+// An error of the script once its time is over; for native functions that may run long.
+void checkScriptTime(lua_State* state);
+// The last call took too much, of whatever, and is not to be made again.
+bool scriptOverran();
+// What scripts make outside of their own memory in one call: a unit is a new object, or 16 bytes of text.
+void spendNativeWork(lua_State* state, size_t units);
+// An error when more than `before` is there of what scripts have made, and too much in all.
+void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore);
+
+}  // namespace engine
