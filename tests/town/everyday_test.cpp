@@ -223,6 +223,15 @@ TEST_F(Broadcasts, RollByOnceEachTheSystemsFirst) {
     EXPECT_TRUE(banner->lines().empty());
 }
 
+TEST_F(Broadcasts, StayInOneRowHoweverLong) {
+    BroadcastLayer* banner = Townsman::shows(BroadcastLayer::create(BroadcastLayer::Location::mainCity));
+    announce("short", 1);
+    announce("one\ntwo\\nthree\r\n" + std::string(300, 'x') + " end", 1);
+    const auto lines = banner->lines();
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(lines[1]->contentSize().height, lines[0]->contentSize().height);
+}
+
 TEST_F(Broadcasts, OfOtherPlacesWaitForThese) {
     BroadcastLayer* ladder = Townsman::shows(BroadcastLayer::create(BroadcastLayer::Location::ladderArena));
     announce("elsewhere", 3);

@@ -5,6 +5,7 @@
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/ladder/qx_arena_ladder_layer.h"
+#include "Classes/UI/ladder/record_text.h"
 #include "Classes/config/client_config.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
@@ -86,11 +87,12 @@ void QXArenaLadderLayer::choose(int slot) {
     if (!allDataOK()) return;
     const PVPRank rival = rivals_[static_cast<size_t>(slot)];
     if (slot != special) return challenge(rival, false);
-    askOrDo(this, silentChallenge,
-            sentence("PVP_TXT_CHALLENGESP",
-                     {ingots(specialPrice_), literalText(std::to_string(rival.rank() + 1), 22, look::golden),
-                      literalText(rival.name(), 22, look::green)}),
-            [this, rival] { challenge(rival, true); });
+    askOrDo(
+        this, silentChallenge,
+        sentence("PVP_TXT_CHALLENGESP",
+                 {ingots(specialPrice_), literalText(std::to_string(placeOf(rival.rank())), 22, look::golden),
+                  literalText(rival.name(), 22, look::green)}),
+        [this, rival] { challenge(rival, true); });
 }
 
 // The servers know which one costs ingots.

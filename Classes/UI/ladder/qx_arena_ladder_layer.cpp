@@ -74,7 +74,7 @@ void QXArenaLadderLayer::onEnter() {
 
 // Where the player stands, and what it will bring him.
 void QXArenaLadderLayer::addStanding() {
-    constexpr float y = 636, upper = y + 19, lower = y - 19;
+    constexpr float y = 642, upper = y + 19, lower = y - 19;
     addPanel(this, {rightMiddle, y}, {rightWidth, 84});
     addLeftText(this, gameText("LADDER_MYRANK"), {292, y}, look::heading);
     if ((rank_ = UINumber::create("ui/arena/num.png"))) {
@@ -124,7 +124,7 @@ void QXArenaLadderLayer::topTenArrived(const LadderList& list) {
         const PVPRank& player = list.ranker(i);
         const float y = first - height * static_cast<float>(i);
         const TextLook look = player.rank() < podium ? look::heading.sized(21) : look::body;
-        addLeftText(topTen_, std::to_string(player.rank() + 1), {left, y}, look);
+        addLeftText(topTen_, std::to_string(placeOf(player.rank())), {left, y}, look);
         shrinkToFit(addLeftText(topTen_, player.name(), {nameAt, y}, look), room);
         QXButton* row = addButton(topTen_, {"ui/arena/ladder/hang.png", {120, y}, noTag, -1},
                                   [id = player.actorid()] { openOrTell(screens::player, {id}); });
@@ -133,7 +133,7 @@ void QXArenaLadderLayer::topTenArrived(const LadderList& list) {
 }
 
 void QXArenaLadderLayer::addRival(int slot, const PVPRank* rival) {
-    constexpr float first = 336, between = 136, apart = 28, y = 470;
+    constexpr float first = 336, between = 136, apart = 28, y = 462;
     constexpr int special = slots - 1, lastOfOpen = 105;
     constexpr Vec2 headAt = {66, 120}, nameAt = {66, 64}, levelAt = {66, 41}, priceAt = {66, 18},
                    rankAt = {66, 164};
@@ -157,7 +157,7 @@ void QXArenaLadderLayer::addRival(int slot, const PVPRank* rival) {
     if (UINumber* rank = UINumber::create("ui/arena/num.png")) {
         rank->setAlign(NumberAlignCenter);
         rank->setPadding(-3);
-        rank->setNumber(rival->rank() + 1);
+        rank->setNumber(placeOf(rival->rank()));
         rank->setScale(0.8f);
         rank->setPosition(rankAt);
         icon->addChild(rank);

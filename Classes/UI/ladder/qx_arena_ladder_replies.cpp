@@ -4,13 +4,14 @@
 #include "Classes/UI/components/ui_number.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/UI/ladder/qx_arena_ladder_layer.h"
+#include "Classes/UI/ladder/record_text.h"
 #include "Classes/model/watch_fight.h"
 #include "Classes/net/send.h"
 #include "Classes/util/qx_sig_slot.h"
 
 void QXArenaLadderLayer::rivalsArrived(const LadderList& list) {
     ++told_;
-    myRank_ = list.myrank() + 1;
+    myRank_ = placeOf(list.myrank());
     if (rank_) rank_->setNumber(myRank_);
     if (rank_) rank_->setVisible(true);
     rivals_.assign(list.ranker().begin(), list.ranker().end());

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/list_view.h"
 #include "Classes/UI/components/page.h"
+#include "Classes/UI/ladder/record_text.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/util/text.h"
@@ -83,7 +84,7 @@ void QXPVPLadderRankLayer::fillRow(Node* row, const PVPRank& player) {
     const TextLook look = isTop ? look::paper.sized(22) : look::body;
     addPicture(row,
                {isTop ? "ui/arena/ladder/ui_celltop.png" : "ui/arena/ladder/ui_cell.png", {500, middle}});
-    const std::string texts[] = {std::to_string(player.rank() + 1), player.name(),
+    const std::string texts[] = {std::to_string(placeOf(player.rank())), player.name(),
                                  std::to_string(player.level()),
                                  std::to_string(static_cast<int64_t>(player.capacity()))};
     for (size_t i = 0; i < std::size(texts); ++i)

@@ -1,10 +1,15 @@
 #include "Classes/UI/ladder/record_text.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "Classes/UI/components/look.h"
 #include "Classes/UI/components/markup.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/proto/Pvp.pb.h"
 #include "Classes/util/text.h"
+
+int placeOf(int rank) { return std::clamp(rank, 0, std::numeric_limits<int>::max() - 1) + 1; }
 
 std::string minutesAndSeconds(int seconds) {
     return twoDigits(seconds / 60 % 60) + ':' + twoDigits(seconds % 60);

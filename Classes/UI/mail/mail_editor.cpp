@@ -48,6 +48,9 @@ bool QXMailEditorPanle::init(const std::string& recipient) {
 }
 
 void QXMailEditorPanle::send() {
+    constexpr char blanks[] = " \t\r\n";
+    if (field_->text().find_first_not_of(blanks) == std::string::npos)
+        return popTip(gameText("CLICK_HERE_TO_INPUT"));
     if (QXDb::isFilterWord(field_->text().c_str())) return popTip(gameText("TXT_NO_ILLEGAL"));
     models().getMailMgr()->requestSendMail(
         fillText(gameText("MAIL_FROM"), {models().getUserInfo()->actorname()}), recipient_, field_->text());

@@ -120,7 +120,7 @@ void OnlineRewards::claim() {
 }
 
 void OnlineRewards::claimed(const ActorActivityAck& answer) {
-    if (answer.nactivityid() != activity || !raiseResultCode(answer.rescode())) return;
-    tellGains({gainIn(rowOf(day_, next_))});
-    ask();
+    if (answer.nactivityid() != activity) return;
+    if (raiseResultCode(answer.rescode())) tellGains({gainIn(rowOf(day_, next_))});
+    ask();  // a refusal may mean that it has been claimed before
 }

@@ -159,8 +159,10 @@ void QXDailyMissionPanel::addChest(engine::Node* bar, int bonus) {
         addPicture(bar, {"ui/mission/Daily/baoxiangdianliang.png", {x, chestY}})
             ->runAction(engine::repeatForever(engine::rotateBy(8, 360)));
         QXButton* button = addButton(bar, {"ui/mission/Daily/lingqu.png", {x, actionY}}, [] {});
-        button->onTap([bonus](QXButton* claim) {
+        button->onTap([this, bonus](QXButton* claim) {
+            constexpr float patience = 30;  // after it, the player may try again
             manager().requestActivePointBonus(bonus);
+            scheduleOnce("unanswered", patience, [this](float) { showChests(); });
             claim->removeFromParent();
         });
     }

@@ -22,7 +22,7 @@ constexpr float pointsAFrame = 2.5f, between = 30, fontSize = 24;
 
 // By Location.
 constexpr engine::Rect strips[] = {
-    {170, 590, 620, 36}, {200, 664, 830, 36}, {600, 312, 400, 36}, {200, 664, 830, 36}};
+    {170, 590, 620, 36}, {200, 664, 830, 36}, {274, 563, 726, 36}, {200, 664, 830, 36}};
 // Which messages an arena shows; the town shows all.
 constexpr int levels[] = {0, 3, 2, 1};
 
@@ -30,9 +30,17 @@ BroadcastMgr& broadcasts() { return *models().getBroadcastMgr(); }
 
 bool isFromSystem(const CMessage& message) { return message.has_level() && message.level() == 0; }
 
+// Only one row fits into the strip.
+std::string inOneRow(std::string text) {
+    for (const std::string_view mark : {"\r", "\n", "\\n"})
+        for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos;)
+            text.replace(at, mark.size(), " ");
+    return text;
+}
+
 std::string lineOf(const CMessage& message) {
     const std::string words =
-        literalText(message.content().empty() ? "unknown" : message.content(), fontSize);
+        literalText(message.content().empty() ? "unknown" : inOneRow(message.content()), fontSize);
     return isFromSystem(message) ? markedUp(gameText("SYSTEM_MESSAGE"), fontSize, look::golden) + words
                                  : words;
 }
@@ -92,8 +100,9 @@ void BroadcastLayer::createBanner() {
 
 void BroadcastLayer::add(MessageObject* message) {
     const CMessage& content = *message->getMessageBox();
+    constexpr float endless = 1e6f;
     const engine::Size size = strip_->contentSize();
-    QXMarkupTextBox* text = QXMarkupTextBox::create(2 * size.width, lineOf(content));
+    QXMarkupTextBox* text = QXMarkupTextBox::create(endless, lineOf(content));
     const Line line{message, text, isFromSystem(content)};
     text->setPosition({placeFor(line.fromSystem), (size.height + text->contentSize().height) / 2});
     strip_->addChild(text);
