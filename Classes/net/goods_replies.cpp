@@ -1,6 +1,7 @@
 // What the servers say of everything that a player owns: whole bags, single things, and what is gone.
 
 #include "Classes/model/owned_goods.h"
+#include "Classes/net/gem_requests.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/reply_handlers.h"
 #include "Classes/net/send.h"
@@ -33,6 +34,7 @@ void pageEchoed(const Frame& frame) {
 void thingChanged(const Frame& frame) {
     const auto change = readBody<GoodsPropUpdate>(frame.payload);
     updateGoods(static_cast<ContainerType>(change.ncontainertype()), change.dbid(), change.propinfoarray());
+    goodsHaveChanged(change.dbid());
 }
 
 void thingRemoved(const Frame& frame) {

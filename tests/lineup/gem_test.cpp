@@ -13,6 +13,8 @@
 #include "Classes/model/owned_goods.h"
 #include "Classes/model/stone_model.h"
 #include "Classes/net/message_table.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/reply_handlers.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
@@ -192,10 +194,16 @@ TEST(Gem, APushBeforeTheAnswerDoesNotShowItTwice) {
     ASSERT_TRUE(Owner::asked(MessageId::EquipEmbedStoneAck));
     Inlay::setSocket(1, 2);
     GoodsPropUpdate push;
+    push.set_dbid(Inlay::piece);
     push.set_ncontainertype(CONTAINER_EQUIP);
-    engine::notices().post(describe(MessageId::GoodsChanged),
-                           Frame{MessageId::GoodsChanged, 0, writeBody(push)});
+    const Frame change{MessageId::GoodsChanged, 0, writeBody(push)};
+    findReplyHandler(change.id)->apply(change);
+    engine::notices().post(describe(change.id), change);
     EXPECT_EQ(owner.shown(), Inlay::gems);
+    QXNet::instance()->clearWaitMsg();  // the answer never comes
+    Owner::frames(60);
+    EXPECT_EQ(owner.shown(), Inlay::gems);
+    EXPECT_TRUE(owner.screen->piece()->gemAt(1));
 }
 
 TEST(Gem, AFullBagTakesNoneBack) {

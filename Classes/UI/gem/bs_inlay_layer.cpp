@@ -32,6 +32,7 @@ constexpr MessageId answers[] = {MessageId::EquipEmbedStoneAck,  MessageId::Equi
                                  MessageId::StoneDevourEquipAck, MessageId::StoneDevourAck};
 
 constexpr engine::Vec2 aside{72, 72};
+constexpr char unanswered[] = "unanswered";
 
 void tellGood(const char* key, engine::Vec2 at) {
     constexpr float letters = 24;
@@ -95,9 +96,14 @@ bool BsInlayLayer::init(E_ReturnLayer returnTo, int pieceId) {
     return true;
 }
 
-void BsInlayLayer::leave() { openOrTell(returnTo_ == toGemHouse ? "GemScene" : screens::blacksmith); }
+void BsInlayLayer::leave() {
+    if (returnTo_ == toGemHouse) return openOrTell("GemScene");
+    const EquipModel* piece = list_->chosen();
+    openOrTell(screens::blacksmith, {piece ? piece->getDBId() : 0});
+}
 
 void BsInlayLayer::refresh() {
+    unschedule(unanswered);
     carried_.putBack();
     EquipModel* piece = list_->chosen();
     piece_->show(piece);
@@ -113,7 +119,8 @@ bool BsInlayLayer::awaitsAnswer() const {
 }
 
 void BsInlayLayer::followPush() {
-    if (awaitsAnswer()) return;
+    constexpr float patience = 1;
+    if (awaitsAnswer()) return schedule(unanswered, patience, [this](float) { followPush(); });
     list_->reload();
     refresh();
 }
@@ -178,7 +185,7 @@ void BsInlayLayer::setGem(GemItem* icon, int slot) {
     request.set_lequipdbid(piece);
     request.set_lslotindex(slot);
     request.set_lstonedbid(from.id);
-    send({MessageId::EquipEmbedStoneReq, std::make_shared<EquipEmbedStoneReq>(request)});
+    send({MessageId::EquipEmbedStoneReq, std::make_shared<EquipEmbedStoneReq>(request), {piece, {from.id}}});
 }
 
 void BsInlayLayer::takeOut(int slot) {
@@ -218,10 +225,13 @@ void BsInlayLayer::askToMergeAll() {
         for (const int id : all.eaten) request.add_stonedevour(id);
         effect_ = MergeEffect{bag_->iconAt(0)->worldBox().centre(), all.survivor->getResId(),
                               all.survivor->getResId()};
-        send({MessageId::StoneDevourReq, std::make_shared<StoneDevourReq>(request)});
+        send({MessageId::StoneDevourReq,
+              std::make_shared<StoneDevourReq>(request),
+              {all.survivor->getDBId(), all.eaten}});
     });
 }
 
 void BsInlayLayer::send(const MergeRequest& request) {
-    if (!awaitsAnswer() && sendMessage(request.id, request.body.get())) QXVol::playEffect(VOL_EMBED_GEM_LOAD);
+    if (!awaitsAnswer() && sendGemRequest(request.id, *request.body, request.spent))
+        QXVol::playEffect(VOL_EMBED_GEM_LOAD);
 }

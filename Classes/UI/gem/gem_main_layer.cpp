@@ -103,7 +103,7 @@ void GemMainLayer::nodeTouchEnded(engine::Node* node, engine::Touch* touch) {
                [this](const MergeRequest& request, const MergeEffect& effect) {
                    if (QXNet::instance()->isWaitTheMsg(MessageId::StoneDevourAck)) return;
                    effect_ = effect;
-                   sendMessage(request.id, request.body.get());
+                   sendGemRequest(request.id, *request.body, request.spent);
                });
 }
 

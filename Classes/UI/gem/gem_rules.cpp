@@ -38,8 +38,8 @@ std::string nameOf(const StoneModel& gem) {
 bool isGrown(const StoneModel& gem) { return gem.getLevel() >= gem.getMaxLevel(); }
 
 template <class Body>
-MergeRequest request(MessageId id, const Body& body) {
-    return {id, std::make_shared<Body>(body)};
+MergeRequest request(MessageId id, const Body& body, const SpentGems& spent = {}) {
+    return {id, std::make_shared<Body>(body), spent};
 }
 
 MergeRequest betweenSockets(int equipment, int survivor, int eaten, bool carriedSurvives) {
@@ -89,7 +89,7 @@ MergeRequest mergeRequest(int equipment, GemPlace carried, GemPlace target, bool
         StoneDevourReq body;
         body.set_lstonedbid(survivor.id);
         body.add_stonedevour(eaten.id);
-        return request(MessageId::StoneDevourReq, body);
+        return request(MessageId::StoneDevourReq, body, {survivor.id, {eaten.id}});
     }
     if (survivor.loose()) {
         StoneDevourEquipReq body;
@@ -97,14 +97,15 @@ MergeRequest mergeRequest(int equipment, GemPlace carried, GemPlace target, bool
         body.set_lequipdbid(equipment);
         body.set_lslotindex(eaten.slot);
         body.set_lisswap(carriedSurvives);  // then it takes the socket
-        return request(MessageId::StoneDevourEquipReq, body);
+        return request(MessageId::StoneDevourEquipReq, body,
+                       carriedSurvives ? SpentGems{equipment, {survivor.id}} : SpentGems{});
     }
     EquipDevourStoneReq body;
     body.set_lequipdbid(equipment);
     body.set_lslotindex(survivor.slot);
     body.set_lisswap(0);
     body.add_stonedevour(eaten.id);
-    return request(MessageId::EquipDevourStoneReq, body);
+    return request(MessageId::EquipDevourStoneReq, body, {equipment, {eaten.id}});
 }
 
 MergeAll chooseMergeAll(const std::vector<StoneModel*>& gems) {

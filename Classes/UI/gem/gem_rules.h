@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/net/message_id.h"
+#include "Classes/net/gem_requests.h"
 #include "engine/base/geometry.h"
 
 class GemItem;
@@ -37,6 +37,7 @@ struct GemPlace {
 struct MergeRequest {
     MessageId id;
     std::shared_ptr<google::protobuf::Message> body;
+    SpentGems spent{};
 };
 MergeRequest mergeRequest(int equipment, GemPlace carried, GemPlace target, bool carriedSurvives);
 

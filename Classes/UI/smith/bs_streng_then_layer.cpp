@@ -43,7 +43,7 @@ bool showXiaoYuanDian() {
     });
 }
 
-bool BsStrengThenLayer::init() {
+bool BsStrengThenLayer::init(int pieceId) {
     addPage(this, gameText("SMITH_TITLE"));
     news_ = addPicture(this, {"ui/public/redpoint.png", engine::Vec2{690, 740}, engine::Node::noTag, 2});
     addPanel(this, pieceAt + engine::Vec2{PieceView::size.width, PieceView::size.height} * 0.5f,
@@ -57,7 +57,7 @@ bool BsStrengThenLayer::init() {
     addChild(piece_);
     addNumbers();
     addChoices();
-    list_ = PieceList::create(6 * PieceList::rowHeight, qxCompareCardEm2);
+    list_ = PieceList::create(6 * PieceList::rowHeight, qxCompareCardEm2, pieceId);
     list_->setPosition(listAt);
     list_->onFill([this](engine::Node* row, const EquipModel& piece) { fillRow(row, piece); });
     list_->onChoice([this] { showNumbers(); });

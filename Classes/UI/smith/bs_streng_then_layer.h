@@ -19,8 +19,10 @@ class SaleGoodsAck;
 
 class BsStrengThenLayer : public engine::Layer {
   public:
-    static BsStrengThenLayer* create() { return engine::make<BsStrengThenLayer>(); }
-    bool init() override;
+    // With that piece before the player, if he has it.
+    static BsStrengThenLayer* create(int pieceId = 0) { return engine::make<BsStrengThenLayer>(pieceId); }
+    using Layer::init;
+    bool init(int pieceId);
 
     PieceList* list() const { return list_; }
     void strengthen();

@@ -70,7 +70,7 @@ EquipModel* BsUpgradeLayer::piece() const { return models().getEquipModelByEquip
 
 void BsUpgradeLayer::goback() {
     if (returnTo_ == RETURN_INLAY) return openOrTell("BsInlayScene", {3, pieceId_});
-    openOrTell(screens::blacksmith);
+    openOrTell(screens::blacksmith, {pieceId_});
 }
 
 void BsUpgradeLayer::itemModelsReLoad() {

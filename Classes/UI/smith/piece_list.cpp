@@ -60,7 +60,15 @@ bool PieceList::init(float height, Order order, int chosenId) {
     list_->showAtLeast(leastRows);
     addChild(list_);
     reload();
+    showChosen();
     return true;
+}
+
+void PieceList::showChosen() {
+    constexpr size_t above = 2;
+    if (chosenRow_ < leastRows) return;
+    const float start = list_->minOffset().y + rowHeight * static_cast<float>(chosenRow_ - above);
+    list_->setOffset({0, std::min(start, list_->maxOffset().y)});
 }
 
 void PieceList::onFill(std::function<void(engine::Node*, const EquipModel&)> fill) {

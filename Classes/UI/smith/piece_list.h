@@ -34,6 +34,7 @@ class PieceList : public engine::Node {
     const std::vector<int>& ids() const { return ids_; }
 
   private:
+    void showChosen();
     void fillPiece(engine::Node* row, size_t index);
 
     Order order_ = nullptr;

@@ -12,13 +12,13 @@ std::vector<unsigned> effects() { return {effectsGroup}; }
 // Stages are swept over the screen.
 std::vector<unsigned> effectsAndCampaign() { return {effectsGroup, campaignGroup}; }
 
-engine::Node* createSmith(const engine::ScreenArguments&) {
+engine::Node* createSmith(const engine::ScreenArguments& arguments) {
     constexpr int smithLesson = 15;
     if (global().checkGuideStep(smithLesson)) {
         global().closeGuideStep(smithLesson);
         engine::openScreen("QXGuide", {smithLesson});
     }
-    return BsStrengThenLayer::create();
+    return BsStrengThenLayer::create(engine::argumentAt(arguments, 0).integer());
 }
 
 }  // namespace
