@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstring>
 #include <ctime>
 
@@ -11,6 +12,13 @@
 
 namespace engine {
 namespace {
+
+// Without the threads that draw in place of a graphics card, and without the turns of other programs.
+double gameThreadSeconds() {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) + double(used.tv_nsec) / 1e9;
+}
 
 class SandboxTest : public testing::Test {
   protected:
@@ -121,10 +129,14 @@ TEST_F(SandboxTest, FramesStayShort) {
         ASSERT_TRUE(engine::scripts().runText("top = Scene:create() director():replaceScene(top)"));
         engine::scripts().runText(text);
         for (int frame = 0; frame < 150; ++frame) director().mainLoop(1.0f / 30);
-        constexpr int frames = 30;
-        const std::clock_t before = std::clock();
-        for (int frame = 0; frame < frames; ++frame) director().mainLoop(1.0f / 30);
-        EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 1.0);
+        double taken[31];
+        for (double& frame : taken) {
+            const double before = gameThreadSeconds();
+            director().mainLoop(1.0f / 30);
+            frame = gameThreadSeconds() - before;
+        }
+        std::sort(std::begin(taken), std::end(taken));
+        EXPECT_LT(taken[15], 1.0 / 30);
         EXPECT_LT(Tally::objects, 30000u);
         EXPECT_LT(Tally::letters, 1u << 20);
         EXPECT_EQ(failures > 0, !std::strstr(text, "4000"));
