@@ -63,9 +63,11 @@ std::string refuse(Town& town, const std::string& id, const std::string& code) {
     return kDone;
 }
 
-std::string takeLog(Town& town) {
+// What the game sends by the clock is left out, unless all is asked for.
+std::string takeLog(Town& town, bool all) {
     std::string line;
     for (MessageId id : town.received) {
+        if (!all && id == MessageId::KeepAlive) continue;
         const std::string named = describe(id);
         line += (line.empty() ? "" : " ") + named.substr(named.rfind(' ') + 1);
     }
@@ -109,7 +111,7 @@ std::string StandInServers::control(const std::string& line) {
     if (word == "silent") return silence(town_, argument);
     if (word == "servers") return listServers(town_, std::istringstream(argument + ' ' + rest));
     if (word == "refuse") return refuse(town_, argument, rest);
-    if (word == "log") return takeLog(town_);
+    if (word == "log") return takeLog(town_, argument == "all");
     if (word == "time") return setClock(world_.clock, argument);
     if (word == "push") return push(town_, argument, rest);
     return "error: no command " + word;

@@ -111,9 +111,14 @@ void Session::countTime() {
     player->set_played(player->played() + std::max(0, now - since));
 }
 
+// Now and then the game looks for the chat again by itself, which says nothing of what its player does.
+bool Session::isForChat(MessageId id) const {
+    return kind == ServerKind::Chat || kind == ServerKind::ChatLookup || id == MessageId::ChatReady;
+}
+
 void Session::answer(const Frame& frame) {
     countTime();
-    town.received.push_back(frame.id);
+    if (!isForChat(frame.id)) town.received.push_back(frame.id);
     asked_ = findMessage(frame.id);
     if (!asked_ || !belongsTo(*asked_, kind) || town.silent.count(frame.id)) return;
     // Before a role is chosen the gate knows only those who log in.

@@ -26,7 +26,7 @@ struct Town {
     std::string gateAddress, chatAddress;  // host@port
     std::vector<Session*> sessions;
     std::set<MessageId> silent;          // neither answered nor sent
-    std::vector<MessageId> received;     // since the log was last read
+    std::vector<MessageId> received;     // since the log was last read, but for the chat's own
     std::map<MessageId, int> refused{};  // the next such request gets this result code
     // What the list of game servers says: states by id.
     std::map<int, int> serverStates = {{1, 9}, {2, 3}, {3, 0}, {4, 1}, {5, 17}, {6, 5}};
@@ -98,6 +98,7 @@ class Session : public Talk {
 
   private:
     void countTime();
+    bool isForChat(MessageId id) const;
     void answer(const Frame& frame);
     void fillReply(google::protobuf::Message& body, ResultCode code) const;
 

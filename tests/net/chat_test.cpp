@@ -58,7 +58,7 @@ TEST_F(Talk, ComesBackByItself) {
 TEST_F(Talk, BeginsAnewAfterFramesThatMakeNoSense) {
     Game::server("stop chat");
     ASSERT_TRUE(game.until(isAway, 2));
-    const FakeGate lookup(sharedSettings().ports.chatLookup);
+    auto lookup = std::make_unique<FakeGate>(sharedSettings().ports.chatLookup);
     FakeGate server;
     const auto pack = [](MessageId id, const google::protobuf::MessageLite& body) {
         return *packFrame({id}, &body, nullptr);
@@ -73,9 +73,8 @@ TEST_F(Talk, BeginsAnewAfterFramesThatMakeNoSense) {
     line.set_context("Whole");
     const std::string whole = pack(MessageId::ChatLine, line);
     const auto letIn = [&] {
-        auto& caller = const_cast<FakeGate&>(lookup);
-        if (!game.until([&] { return caller.accept(); }, 15)) return false;
-        caller.send(pack(MessageId::ChatSrvInfoRes, address));
+        if (!game.until([&] { return lookup->accept(); }, 15)) return false;
+        lookup->send(pack(MessageId::ChatSrvInfoRes, address));
         if (!game.until([&] { return server.accept(); }, 15)) return false;
         server.send(pack(MessageId::ChatRapidRes, welcome));
         return game.until(isReady, 5);
@@ -95,6 +94,7 @@ TEST_F(Talk, BeginsAnewAfterFramesThatMakeNoSense) {
     game.seconds(1);
     EXPECT_EQ(world().size(), before + 2);
     server.hangUp();
+    lookup.reset();  // the port is the servers' again
     Game::server("start chat");
 }
 

@@ -86,7 +86,7 @@ TEST(Gate, HearsFromTheGameEveryHalfMinute) {
     game.seconds(2);
     Game::server("log");
     game.seconds(60);
-    EXPECT_EQ(Game::server("log"), "0x1000003c 0x1000003c");
+    EXPECT_EQ(Game::server("log all"), "0x1000003c 0x1000003c");
 }
 
 TEST(Gate, HalfAFrameDoesNotGarbleTheNextConnection) {

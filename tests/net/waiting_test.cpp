@@ -35,6 +35,8 @@ void askInVain() {
     sendMessage(MessageId::GetMail);
 }
 
+constexpr engine::Vec2 closeNews{898, 93};  // the cross of the board that opens after each login
+
 class Floor : public engine::Layer {
   public:
     bool touchBegan(engine::Touch*) override {
@@ -48,6 +50,7 @@ TEST(Waiting, TakesTouchesAtOnceAndShowsItselfLater) {
     Game game;
     ASSERT_TRUE(game.enterHub());
     game.seconds(2);  // by then the hub has its answers
+    Game::tap(closeNews);
     auto floor = engine::Ref<Floor>::adopt(new Floor);
     floor->setTouchEnabled(true);
     Game::runningScene()->addChild(floor);

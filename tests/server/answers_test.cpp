@@ -55,7 +55,7 @@ class AnswersTest : public ServerTest {
 };
 
 struct MentorTest : AnswersTest {
-    MentorTest() : AnswersTest("local-mentor", 106) {}
+    MentorTest() : AnswersTest("local-mentor", 107) {}
 };
 
 void fill(Message& request) {

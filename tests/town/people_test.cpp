@@ -146,12 +146,15 @@ TEST_F(People, AreNotTornFromOldLinesByNewOnes) {
     auto* list = findIn<ListView>(chat);
     list->setOffset(list->minOffset() + engine::Vec2{0, 750});
     const auto firstInSight = [&] {
-        const std::string texts = textsOn(chat);
-        const size_t at = texts.find("Line ");
-        return texts.substr(at, texts.find('.', at) - at);
+        std::istringstream texts(textsOn(chat));
+        int first = 1000;
+        for (std::string text; std::getline(texts, text);)
+            if (const size_t at = text.find("Line "); at != std::string::npos)
+                first = std::min(first, std::stoi(text.substr(at + 5)));
+        return first;
     };
-    const std::string before = firstInSight();
-    EXPECT_EQ(before, "Line 10");
+    const int before = firstInSight();
+    EXPECT_EQ(before, 10);
     for (int i = 199; i < 204; ++i) isSaid("An", "Line " + std::to_string(i) + '.');
     Townsman::frames(1);
     EXPECT_EQ(firstInSight(), before);

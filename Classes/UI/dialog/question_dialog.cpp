@@ -1,5 +1,7 @@
 #include "Classes/UI/dialog/question_dialog.h"
 
+#include <algorithm>
+
 #include "engine/app/director.h"
 
 bool QuestionDialog::addFrame(const std::string& picture) {
@@ -19,6 +21,26 @@ void QuestionDialog::addMessage(float height, float width) {
     message_->centreRows();
     message_->setPosition(inFrame({(1 - width) / 2, height}));
     frame_->addChild(message_);
+}
+
+float QuestionDialog::topOfMenus() const {
+    float top = 0;
+    for (const engine::Menu* menu : menus_)
+        for (const auto& item : menu->children())
+            top = std::max(top, menu->position().y + item->position().y + item->contentSize().height / 2);
+    return top - engine::windowCentre().y + inFrame({0, 0.5f}).y;
+}
+
+void QuestionDialog::setDialogMsg(const std::string& markup) {
+    constexpr float highest = 0.9f, gap = 6;
+    message_->setText(markup);
+    const float height = message_->getAllTextHeight(), floor = topOfMenus() + gap;
+    engine::Vec2 at = message_->position();
+    at.y = std::clamp(floor + height, at.y, std::max(at.y, inFrame({0, highest}).y));
+    const float scale = std::min(1.0f, (at.y - floor) / std::max(height, 1.0f));
+    message_->setScale(scale);
+    at.x += message_->getMaxWidth() * (1 - scale) / 2;
+    message_->setPosition(at);
 }
 
 engine::MenuItem* QuestionDialog::answerItem(const std::string& picture, Answer answer) {

@@ -16,7 +16,8 @@ class QuestionDialog : public QXBlockTouchLayer {
     void setUIDelegate(QXUIEventDelegate* delegate) { delegate_ = delegate; }
     void onAnswer(std::function<void(bool yes)> answered) { answered_ = std::move(answered); }
 
-    virtual void setDialogMsg(const std::string& markup) { message_->setText(markup); }
+    // As large as there is room for above the buttons.
+    virtual void setDialogMsg(const std::string& markup);
     // Of the message's upper left corner, in the frame.
     void setDlgMsgPos(engine::Vec2 position) { message_->setPosition(position); }
     engine::Vec2 getDlgMsgPos() const { return message_->position(); }
@@ -41,6 +42,8 @@ class QuestionDialog : public QXBlockTouchLayer {
 
   private:
     void answer(bool yes);
+    // Of the highest item, in the frame.
+    float topOfMenus() const;
 
     engine::Ref<QXMarkupTextBox> message_;
     std::vector<engine::Menu*> menus_;

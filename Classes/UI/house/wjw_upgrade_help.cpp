@@ -51,7 +51,7 @@ bool WjwUpgradeHelp::init(const CardModel& card) {
 }
 
 void WjwUpgradeHelp::draw() {
-    constexpr float first = 250, last = 755, arrowY = cardsY, captionY = 560;
+    constexpr float first = 250, last = 725, arrowY = cardsY, captionY = 560;
     const int now = card_->getReBirthCount(), most = later_->getReBirthCount();
     addText(this, gameText("HOUSE_PATH", {later_->getCardLevel(), most}), {512, 690}, look::title);
     addCard(card_, nowX);
