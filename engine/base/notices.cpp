@@ -1,13 +1,21 @@
 #include "engine/base/notices.h"
 
 #include <algorithm>
+#include <cassert>
 
 namespace engine {
 
 void Notices::observe(Object* owner, std::string_view name, Handler handler) {
+    assert(!isObserved(owner, name) && "the second handler of an owner would silence the first");
     ignore(owner, name);
     observers_.push_back(
         std::make_shared<Observer>(Observer{owner, owner, std::string(name), std::move(handler)}));
+}
+
+bool Notices::isObserved(const Object* owner, std::string_view name) const {
+    return std::any_of(observers_.begin(), observers_.end(), [&](const auto& observer) {
+        return observer->address == owner && observer->owner && observer->name == name;
+    });
 }
 
 void Notices::ignore(const Object* owner, std::string_view name) {

@@ -35,7 +35,8 @@ class Notices {
   public:
     using Handler = std::function<void(const Payload&)>;
 
-    // Ends by itself with its owner. A second registration of the same owner and name replaces the first.
+    // Ends by itself with its owner. An owner has one handler a notice: a second one takes its place, which
+    // is a mistake that debug builds report.
     void observe(Object* owner, std::string_view name, Handler handler);
     // For one type of payload; notices of that name with another are ignored.
     template <class T>
@@ -61,6 +62,7 @@ class Notices {
         Handler handler;
         bool active = true;
     };
+    bool isObserved(const Object* owner, std::string_view name) const;
     void deliver(std::string_view name, const Payload& payload);
 
     std::vector<std::shared_ptr<Observer>> observers_;

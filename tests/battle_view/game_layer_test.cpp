@@ -24,6 +24,14 @@ class Shown : public Field {
     }
     static constexpr char endless[] =
         "Chapter7.losetable = {PlayerStrongholdNum = -1}; Chapter7.wintable = {PlayerStrongholdNum = 9}";
+    // The opened stage, on screen and under way.
+    engine::Ref<GameScene> startShown() {
+        battle = nullptr;
+        const engine::Ref<GameScene> scene = GameScene::CreateWithLevel();
+        battle = &scene->layer().battle();
+        battle->startFight();
+        return scene;
+    }
     std::vector<std::pair<Vec2, int>> state() const {
         std::vector<std::pair<Vec2, int>> all;
         for (const auto& one : battle->squads()) all.emplace_back(one->getPosition(), one->getHp());
@@ -41,11 +49,7 @@ TEST_F(Shown, GoesAsItWouldUnseen) {
     ASSERT_LT(unseen.size(), 10u) << "nobody fell";
 
     open(endless);
-    battle = nullptr;
-    const engine::Ref<GameScene> scene = GameScene::CreateWithLevel();
-    ASSERT_TRUE(scene);
-    battle = &scene->layer().battle();
-    battle->startFight();
+    const engine::Ref<GameScene> scene = startShown();
     global.setSeed(5);
     muster();
     for (int i = 0; i < frames; ++i) scene->layer().update(Battle::tick);
@@ -80,11 +84,7 @@ TEST_F(Shown, WaitsForWhatItsScriptAsksFor) {
 // Squads that were sent together stand on one point.
 TEST_F(Shown, KeepsIconsApart) {
     open(endless);
-    battle = nullptr;
-    const engine::Ref<GameScene> scene = GameScene::CreateWithLevel();
-    ASSERT_TRUE(scene);
-    battle = &scene->layer().battle();
-    battle->startFight();
+    const engine::Ref<GameScene> scene = startShown();
     for (int i = 0; i < 4; ++i) squad(OWNER_PLAYER, 1, {150, 60});
     for (int i = 0; i < 60; ++i) scene->layer().update(Battle::tick);
     std::vector<float> places;

@@ -12,6 +12,7 @@ TEST(Notices, ReachThoseRegisteredWhenThePostBeganAndStillAre) {
     centre.observe(a, "click", [&](const Payload&) {
         heard += "a";
         centre.ignore(b, "click");
+        centre.ignore(a, "click");
         centre.observe(a, "click", [&](const Payload&) { heard += "A"; });
     });
     centre.observe(b, "click", [&](const Payload&) { heard += "b"; });
