@@ -9,14 +9,14 @@
 
 namespace {
 
-const GuildColumns columns = {{110, 200}, {250, 60}, {330, 80}};
+const TableColumns columns = {{110, 200}, {250, 60}, {330, 80}};
 
 }  // namespace
 
 bool GuildApplyList::init(GuildControlerPtr controler) {
     controler_ = std::move(controler);
-    list_ = addGuildTable(addGuildPage(this), guildPageSize, "GUILD_APPLY_COLUMNS", columns,
-                          [this](engine::Node* row, size_t i) { fill(row, i); });
+    list_ = addTextTable(addGuildPage(this), guildPageSize, "GUILD_APPLY_COLUMNS", columns,
+                         [this](engine::Node* row, size_t i) { fill(row, i); });
     onReply(this, MessageId::ApplyListRes, &GuildApplyList::arrived);
     onReply(this, MessageId::ApplyRes, &GuildApplyList::decided);
     return true;
@@ -30,8 +30,8 @@ void GuildApplyList::onEnter() {
 void GuildApplyList::fill(engine::Node* row, size_t index) {
     constexpr float refuseAt = 444, acceptAt = 560;
     const Applicant& applicant = applicants_[index];
-    fillGuildRow(row, index, columns,
-                 {applicant.name(), std::to_string(applicant.level()), ladderPlace(applicant.laddrank())});
+    fillTextRow(row, index, columns,
+                {applicant.name(), std::to_string(applicant.level()), ladderPlace(applicant.laddrank())});
     const float y = row->contentSize().height / 2;
     const auto decide = [this, actor = applicant.actorid()](bool accept) {
         return [this, actor, accept] { this->decide(actor, accept); };

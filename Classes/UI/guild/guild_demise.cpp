@@ -12,14 +12,14 @@
 
 namespace {
 
-const GuildColumns columns = {{110, 200}, {250, 60}, {330, 80}, {430, 100}};
+const TableColumns columns = {{110, 200}, {250, 60}, {330, 80}, {430, 100}};
 
 }  // namespace
 
 bool GuildDemise::init(GuildControlerPtr controler) {
     controler_ = std::move(controler);
-    list_ = addGuildTable(addGuildPage(this), guildPageSize, "GUILD_HEIR_COLUMNS", columns,
-                          [this](engine::Node* row, size_t i) { fill(row, i); });
+    list_ = addTextTable(addGuildPage(this), guildPageSize, "GUILD_HEIR_COLUMNS", columns,
+                         [this](engine::Node* row, size_t i) { fill(row, i); });
     onReply(this, MessageId::GangMemberListRes, &GuildDemise::arrived);
     return true;
 }
@@ -32,9 +32,9 @@ void GuildDemise::onEnter() {
 void GuildDemise::fill(engine::Node* row, size_t index) {
     constexpr float buttonAt = 552;
     const GangMember& member = members_.all()[index];
-    fillGuildRow(row, index, columns,
-                 {member.name(), std::to_string(member.level()), ladderPlace(member.laddrank()),
-                  controler_->getGuildTitle().getTitle(member.position())});
+    fillTextRow(row, index, columns,
+                {member.name(), std::to_string(member.level()), ladderPlace(member.laddrank()),
+                 controler_->getGuildTitle().getTitle(member.position())});
     if (member.position() == guildLeader) return;
     addButton(row, {"ui/allian/op/chanrang.png", {buttonAt, row->contentSize().height / 2}},
               [this, member] { ask(member); });

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr size_t pageSize = 10;
-const GuildColumns columns = {{50, 70}, {210, 220}, {440, 200}, {600, 90}, {730, 120}};
+const TableColumns columns = {{50, 70}, {210, 220}, {440, 200}, {600, 90}, {730, 120}};
 constexpr float lookAt = 890;
 
 }  // namespace
@@ -17,8 +17,8 @@ bool GuildList::init(GuildControlerPtr controler) {
     constexpr engine::Vec2 middle = {512, 352};
     constexpr engine::Size size = {992, 656};
     controler_ = std::move(controler);
-    list_ = addGuildTable(addPanel(this, middle, size), size, "GUILD_LIST_COLUMNS", columns,
-                          [this](engine::Node* row, size_t i) { fill(row, i); });
+    list_ = addTextTable(addPanel(this, middle, size), size, "GUILD_LIST_COLUMNS", columns,
+                         [this](engine::Node* row, size_t i) { fill(row, i); });
     onReply(this, MessageId::GangListRes, &GuildList::arrived);
     return true;
 }
@@ -33,12 +33,12 @@ void GuildList::fill(engine::Node* row, size_t index) {
     constexpr size_t nearEnd = 4;
     constexpr int podium = 3;
     const GangInfo& guild = guilds_[index];
-    fillGuildRow(row, index, columns,
-                 {std::to_string(guild.rank() + 1), guild.gangname(), guild.leadername(),
-                  std::to_string(guild.ganglevel()),
-                  std::to_string(guild.membercount()) + "/" +
-                      std::to_string(controler_->getGuildPermission().getMember(guild.ganglevel()))},
-                 guild.rank() < podium ? look::heading.sized(20) : look::body);
+    fillTextRow(row, index, columns,
+                {std::to_string(guild.rank() + 1), guild.gangname(), guild.leadername(),
+                 std::to_string(guild.ganglevel()),
+                 std::to_string(guild.membercount()) + "/" +
+                     std::to_string(controler_->getGuildPermission().getMember(guild.ganglevel()))},
+                guild.rank() < podium ? look::heading.sized(20) : look::body);
     addButton(row, {"ui/allian/create/dianjichakan.png", {lookAt, row->contentSize().height / 2}},
               [this, guild] {
                   constexpr int overTabs = 2;

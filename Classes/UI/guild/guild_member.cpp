@@ -15,16 +15,16 @@ constexpr char befriend[] = "FriendControler", mailEditor[] = "QXMailEditorPanle
 }  // namespace
 
 ListView* addMemberTable(engine::Node* page, const GuildMembers& members, const GuildTitle& titles) {
-    static const GuildColumns columns = {{88, 160}, {194, 44}, {270, 96}, {352, 60},
+    static const TableColumns columns = {{88, 160}, {194, 44}, {270, 96}, {352, 60},
                                          {424, 70}, {496, 70}, {578, 84}};
-    return addGuildTable(
+    return addTextTable(
         page, guildPageSize, "GUILD_MEMBER_COLUMNS", columns, [&](engine::Node* row, size_t i) {
             const GangMember& member = members.all()[i];
-            fillGuildRow(row, i, columns,
-                         {member.name(), std::to_string(member.level()), titles.getTitle(member.position()),
-                          ladderPlace(member.laddrank()), howManyWan(member.todaycontrib()),
-                          howManyWan(member.contrib()), getGuildTimeStr(member.lastlogintime())},
-                         look::body.sized(18));
+            fillTextRow(row, i, columns,
+                        {member.name(), std::to_string(member.level()), titles.getTitle(member.position()),
+                         ladderPlace(member.laddrank()), howManyWan(member.todaycontrib()),
+                         howManyWan(member.contrib()), getGuildTimeStr(member.lastlogintime())},
+                        look::body.sized(18));
         });
 }
 

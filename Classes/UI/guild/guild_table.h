@@ -1,20 +1,8 @@
 #pragma once
-// Tables of guilds and of people: captions above, rows in two shades, at least ten of them.
+// What the tables of guilds and of their members have in common.
 
-#include "Classes/UI/components/list_view.h"
-#include "Classes/UI/components/look.h"
+#include "Classes/UI/components/text_table.h"
 #include "Classes/proto/Gang.pb.h"
-
-struct GuildColumn {
-    float middle, width;
-};
-using GuildColumns = std::vector<GuildColumn>;
-
-// In the lower left corner of a page of that size. `captions` is the key of their texts, with commas between.
-ListView* addGuildTable(engine::Node* page, engine::Size size, const char* captions,
-                        const GuildColumns& columns, ListView::FillRow fill);
-void fillGuildRow(engine::Node* row, size_t index, const GuildColumns& columns,
-                  const std::vector<std::string>& texts, const TextLook& look = look::body);
 
 // "--" for who has none yet.
 std::string ladderPlace(int rank);
