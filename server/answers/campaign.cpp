@@ -192,6 +192,21 @@ void claimStarReward(Session& session, const ChapterStarShopReq& request) {
     session.reply();
 }
 
+// Who came to the game first has won first.
+void listFirstWins(Session& session, const InstanceRankReq& request) {
+    const int shift = 2 * std::clamp(request.lmode(), 0, 2);
+    auto ranks = session.replyOf<InstanceRankAck>();
+    for (const Player* player : session.world.ranked([](const Player& player) { return -player.role(); })) {
+        for (const Stage& stage : player->stages()) {
+            if (stage.id() != request.linstanceid() || !(stage.pass() >> shift & kStars)) continue;
+            InstanceFirstKill& win = *ranks.add_firstkillarray();
+            win.set_szactorname(player->name());
+            win.set_llogtime(player->role());
+        }
+    }
+    session.reply(ranks);
+}
+
 }  // namespace
 
 Answers campaignAnswers() {
@@ -205,6 +220,7 @@ Answers campaignAnswers() {
         {MessageId::HInstanceResetReq, answer(resetHeroChapter)},
         {MessageId::SkillInstanceResetQueryReq, answer(countSkillResets)},
         {MessageId::SkillInstanceResetReq, answer(resetSkillStage)},
+        {MessageId::InstanceRankReq, answer(listFirstWins)},
         {MessageId::ChapterStarShopReq, answer(claimStarReward)},
     };
 }

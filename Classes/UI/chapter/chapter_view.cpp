@@ -1,5 +1,6 @@
 #include "Classes/UI/chapter/chapter_view.h"
 
+#include "Classes/UI/chapter/chapter_office.h"
 #include "Classes/UI/chapter/checkpoint_view.h"
 #include "Classes/UI/chapter/qx_world_scene.h"
 #include "Classes/UI/components/page.h"
@@ -43,22 +44,15 @@ bool ChapterView::init(int chapter) {
     const bool hero = chapter >= heroChapters.first;
     addPicture(this, {"ui/public/black_bg.png", middle});
     addPicture(this, {hero ? "chapter_view/background1.png" : "chapter_view/background0.png", middle});
+    office_ = ChapterOffice::create(chapter, [this] { showContent(); });
+    addChild(office_);
     content_ = engine::Node::create();
     addChild(content_);
     addSides(this, hero ? "QXChapterLayer2" : "QXChapterLayer1");
     addCloseButton(this, [this] { close(); });
     showContent();
-    onReply(this, MessageId::HInstanceResetQueryAck, &ChapterView::resetsTold);
-    onReply(this, MessageId::HInstanceResetAck, &ChapterView::chapterReset);
-    onReply(this, MessageId::ChapterStarShopAck, &ChapterView::bonusClaimed);
-    onReply(this, MessageId::ChapterStarShopFlagAck, &ChapterView::rewardsTold);
     onNotice(this, "NOTIFY_SWEEP_OVER", &ChapterView::showContent);
     return true;
-}
-
-void ChapterView::onEnter() {
-    QXBlockTouchLayer::onEnter();
-    askResets();
 }
 
 // The models live on, also when the player's data comes anew.
@@ -73,7 +67,7 @@ void ChapterView::showContent() {
     if (engine::files().exists(title)) addPicture(content_, {title.c_str(), titleAt});
     for (const auto& [number, stage] : chapter().getPoints()) addStage(*stage);
     if (id_ >= heroChapters.first)
-        addButton(content_, {"chapter_view/chongzhi.png", resetAt}, [this] { offerReset(); });
+        addButton(content_, {"chapter_view/chongzhi.png", resetAt}, [this] { office_->offerReset(); });
     addStars();
 }
 
@@ -171,7 +165,7 @@ void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
     if (!earned || bonus.claimed)
         setGrey(icon);
     else
-        icon->setMenuHandler([this, id = bonus.id](auto*) { claim(id); });
+        icon->setMenuHandler([this, id = bonus.id](auto*) { office_->claim(id); });
     content_->addChild(icon);
     if (bonus.claimed) addPicture(content_, {campaignPicture("auto/xuanzhong.png").c_str(), at + above});
     if (earned && !bonus.claimed)

@@ -5,10 +5,7 @@
 #include "Classes/UI/components/qx_block_touch_layer.h"
 
 class ChapterModel;
-class ChapterStarShopAck;
-class ChapterStarShopFlagAck;
-class HInstanceResetAck;
-class HInstanceResetQueryAck;
+class ChapterOffice;
 struct ChapterBonus;
 struct PointModel;
 
@@ -22,8 +19,6 @@ class ChapterView : public QXBlockTouchLayer {
     void setCursor(int stage, int difficulty);
     void close() { removeFromParent(); }
 
-    void onEnter() override;
-
   private:
     void showContent();
     void addStage(PointModel& stage);
@@ -33,20 +28,10 @@ class ChapterView : public QXBlockTouchLayer {
 
     void addStars();
     void addBonus(const ChapterBonus& bonus, engine::Vec2 at);
-    void claim(int bonus);
-
-    // Hero chapters: the day's fights once more.
-    void askResets();
-    void offerReset();
-    void reset();
-    void resetsTold(const HInstanceResetQueryAck& answer);
-    void chapterReset(const HInstanceResetAck& answer);
-    void bonusClaimed(const ChapterStarShopAck& answer);
-    void rewardsTold(const ChapterStarShopFlagAck&) { showContent(); }
 
     ChapterModel& chapter() const;
 
     int id_ = 0;
-    int resetPrice_ = 300, resetsToday_ = 0;
+    ChapterOffice* office_ = nullptr;
     engine::Node* content_ = nullptr;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/UI/chapter/qx_world_scene.h"
+#include "Classes/UI/chapter/stage_facts.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/components/side_veil.h"
@@ -16,7 +17,6 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
-#include "Classes/script/qx_game_script.h"
 #include "engine/app/director.h"
 
 namespace {
@@ -32,14 +32,6 @@ std::string boardPicture(const char* name, int difficulty) {
 
 void addStars(engine::Node* board, int count, const engine::Vec2 (&places)[3]) {
     for (int i = 0; i < std::min(count, 3); ++i) addPicture(board, {"chapter_view/star_1.png", places[i]});
-}
-
-// What the player's line-up should be worth.
-int recommendedPower(const PointModel& stage, int difficulty) {
-    const Json::Value& levels = JsonConfig::instance()->readJsonConfig("chapter_enemy_level", true);
-    const auto power =
-        static_cast<float>(cellNumber(tableRow(levels, stage.enemyLevel - 1), "recommend_power"));
-    return static_cast<int>(power * stage.difficulties[static_cast<size_t>(difficulty)].rate);
 }
 
 }  // namespace
@@ -82,32 +74,10 @@ void CheckpointView::addHead() {
     head->setPosition(headAt);
     frame->addChild(head);
     addLeftText(panel_, stage_->name, nameAt, {28, look::golden});
-    engine::Label* names = addLeftText(panel_, enemies(), enemiesAt, {18, look::cream});
+    engine::Label* names = addLeftText(panel_, readStory(*stage_).enemies, enemiesAt, {18, look::cream});
     names->setStyle({"serif", 18, {room, 0}});
     addButton(panel_, {"chapter_view/buzhen.png", lineUpAt}, [this] { buzhen(); });
     addButton(panel_, {"ui/public/guan.png", closeAt}, [this] { close(); });
-}
-
-// Those of the table, then those whom the battle's script brings along.
-std::string CheckpointView::enemies() const {
-    std::vector<std::string> names;
-    const auto add = [&](const std::string& name) {
-        if (!name.empty() && std::find(names.begin(), names.end(), name) == names.end())
-            names.push_back(name);
-    };
-    const Json::Value& heroes = JsonConfig::instance()->readJsonConfig("chapter_ai_hero", true);
-    for (const int hero : stage_->aiHeroes) add(cellText(tableRow(heroes, hero - 1), "name"));
-    if (QXGameScript::instance()->loadChapterScript(stage_)) {
-        QXPlayer& enemy = GameGlobal::instance()->players[OWNER_ENEMY];
-        QXGameScript::instance()->initAIHero(global().players[OWNER_ENEMY]);
-        for (const QXFightCard& line : enemy.fightCards())
-            for (const auto& card : line.cards()) add(card->getCardName());
-        enemy.resetFightCard();
-        QXGameScript::instance()->releaseChapterScript();
-    }
-    std::string text;
-    for (const std::string& name : names) text += (text.empty() ? "" : ", ") + name;
-    return text;
 }
 
 void CheckpointView::addBoards() {

@@ -18,8 +18,6 @@ class CheckpointView : public QXBlockTouchLayer {
 
     // Shows a difficulty, from 0, which battle and sweep will have.
     void updateInfo(int difficulty);
-    // Whether the player has come that far.
-    bool checkCurrentFightMode(int difficulty) const;
 
     void fight(int difficulty);
     void saodang(int difficulty);  // sweeps
@@ -33,10 +31,7 @@ class CheckpointView : public QXBlockTouchLayer {
     void addBoard(int difficulty);
     void addHeroBoard();
     void addFightButtons(engine::Node* board, int difficulty, engine::Vec2 fightAt, engine::Vec2 otherAt);
-    std::string enemies() const;
 
-    bool mayFight(int difficulty) const;
-    void enter(int difficulty);
     void leaveGiven(const ActorPassIDAck& answer);
     void confirmReset();
     void attemptGiven(const SkillInstanceResetAck& answer);

@@ -1,10 +1,12 @@
 #include "Classes/app/screens.h"
 
+#include "Classes/UI/card/card_art.h"
 #include "Classes/UI/chapter/checkpoint_view.h"
+#include "Classes/UI/chapter/qx_chapter_layer.h"
 #include "Classes/UI/chapter/qx_world_scene.h"
+#include "Classes/UI/components/page.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/util/front.h"
 #include "engine/app/director.h"
 
 namespace {
@@ -29,9 +31,19 @@ void openStage(const engine::ScreenArguments& arguments) {
         engine::director().runningScene()->addChild(details);
 }
 
+// A chapter, perhaps also a stage of it and a difficulty.
+engine::Node* createOldChapter(const engine::ScreenArguments& arguments) {
+    QXChapterLayer* chapter = QXChapterLayer::create(std::max(1, engine::argumentAt(arguments, 0).integer()));
+    if (!chapter) return nullptr;
+    if (const int stage = engine::argumentAt(arguments, 1).integer())
+        chapter->setCursor(stage, engine::argumentAt(arguments, 2).integer());
+    return chapter;
+}
+
 }  // namespace
 
 void addCampaignScreens() {
     engine::addScreen(screens::campaign, openCampaign);
     engine::addScreen("CheckpointView", openStage);
+    addLoadedScreen("QXChapterLayer", cardPictures, createOldChapter);
 }
