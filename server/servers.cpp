@@ -40,7 +40,8 @@ StandInServers::StandInServers(const Deployment& deployment, const ServerFolders
     listen("gate", &Ports::gate, ServerKind::Gate);
     listen("chat", &Ports::chat, ServerKind::Chat);
     const std::string channel = deployment.channel;
-    const MadeFiles made{{"/plix/mirv/server_config.zip", [=] { return packAddressList(channel, ports_); }}};
+    const MadeFiles made{{"/plix/mirv/server_config.zip", [=] { return packAddressList(channel, ports_); }},
+                         {"/index.php/Account/BindMobile", [] { return "{\"data\": 1}"; }}};
     ports_.file = loop_.listen("file", ports_.file, serveFiles(folders.files, made));
     ports_.control = loop_.listen("control", ports_.control, [this](Connection& connection) {
         return std::make_unique<ControlTalk>(connection, *this);

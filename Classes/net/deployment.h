@@ -22,7 +22,7 @@ struct MailAccount {
 };
 
 struct Deployment {
-    std::string host;     // of the server-address list; may hold ":port"
+    std::string host;     // of the account platform's pages, as the server-address list; may hold ":port"
     std::string channel;  // which entries of that list count
     WireKey wire;
     std::uint8_t tableMask = 0;

@@ -55,6 +55,7 @@ constexpr struct {
     {"MainLayer", {"shipei/beijing_1.jpg", "shipei/beijing_2.jpg"}},
     {"QXPVPLayer", {"shipei/pvp%d_1.jpg", "shipei/pvp%d_2.jpg"}},
     {"ServerInfoLayer", roles},
+    {"ChooseServerLayer", roles},
     {"RoleLayer", roles},
     {"QXArenaLadderLayer", ladder},
     {"QXPVPLadderRankLayer", ladder},

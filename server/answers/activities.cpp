@@ -116,6 +116,8 @@ Reward rewardOf(Session& session, int activity, int step) {
         reward.goods = pilesIn(row, "item_drop");
     } else if (activity == kLevelGifts) {
         reward.goods = pilesIn(session.world.tables.row("levelup_bonus", "id", step), "bonus");
+    } else if (activity == kFirstWeek) {
+        reward.premium = number(rowAt(session, "week_sign", step), "rmb");
     } else if (activity == kSeasonAwards) {
         return seasonAward(session, step);
     }

@@ -63,7 +63,7 @@ void tellEnergyTime(Session& session, const EnergyRevertTickReq&) {
 }
 
 void rankPlayers(Session& session, const RankListDataReq& request) {
-    enum Kind { kByLevel = 1 };
+    enum Kind { kByLevel = 4 };
     const auto worth = [&](const Player& player) {
         return request.ltype() == kByLevel ? trait(player, LEVEL) : powerOf(player, session.world);
     };
@@ -82,12 +82,24 @@ void rankPlayers(Session& session, const RankListDataReq& request) {
     session.reply(ack);
 }
 
+// No text message is ever sent: the code is how the number ends. Other kinds tell of something.
+void takeCode(Session& session, const CDKeyPrizeReq& request) {
+    constexpr int kPhone = 1;
+    constexpr std::size_t kCodeLength = 6;
+    const std::string& number = request.mobile();
+    const bool wrong =
+        request.ntype() == kPhone &&
+        (number.size() < kCodeLength || number.substr(number.size() - kCodeLength) != request.verify());
+    session.reply(wrong ? kRefused : kOk);
+}
+
 }  // namespace
 
 Answers playerAnswers() {
     return {
         {MessageId::RmbBuyEnergyReq, answer(buy)},
         {MessageId::EnergyRevertTickReq, answer(tellEnergyTime)},
+        {MessageId::CDKeyPrizeReq, answer(takeCode)},
         {MessageId::RankListDataReq, answer(rankPlayers)},
     };
 }

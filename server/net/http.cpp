@@ -1,5 +1,6 @@
 #include "server/net/http.h"
 
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
 #include <optional>
@@ -10,7 +11,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr std::size_t kLongestHead = 65536;
+constexpr std::size_t kLongestRequest = 65536;
 
 std::string respond(const char* status, const std::string& body, bool withBody) {
     return std::string("HTTP/1.1 ") + status + "\r\nContent-Length: " + std::to_string(body.size()) +
@@ -51,23 +52,36 @@ class FileTalk : public Talk {
 
     void hear(std::string_view bytes) override {
         request_.append(bytes);
-        if (request_.find("\r\n\r\n") == std::string::npos && request_.size() < kLongestHead) return;
+        if (!isComplete() && request_.size() < kLongestRequest) return;
         connection_.send(answer());
         connection_.closeWhenSent();
         request_.clear();
     }
 
   private:
+    // What is posted follows the head, and may come later.
+    bool isComplete() const {
+        constexpr std::string_view end = "\r\n\r\n", length = "\r\nContent-Length: ";
+        const auto head = request_.find(end);
+        if (head == std::string::npos) return false;
+        const auto field = request_.find(length);
+        const auto body = field < head ? std::strtoul(&request_[field + length.size()], nullptr, 10) : 0;
+        return request_.size() - head - end.size() >= body;
+    }
+
     std::string answer() const {
         const auto method = request_.substr(0, request_.find(' '));
-        if (method != "GET" && method != "HEAD") return respond("405 Method Not Allowed", "", true);
+        constexpr const char* refusal = "405 Method Not Allowed";
+        const bool posts = method == "POST";
+        if (method != "GET" && method != "HEAD" && !posts) return respond(refusal, "", true);
         const auto begin = method.size() + 1;
         const std::string path =
             unescape(std::string_view(request_).substr(begin, request_.find_first_of(" ?\r", begin) - begin));
         const auto made = made_.find(path);
+        if (posts && made == made_.end()) return respond(refusal, "", true);
         const auto body = made != made_.end() ? made->second() : readInside(folder_, path);
-        return body ? respond("200 OK", *body, method == "GET")
-                    : respond("404 Not Found", "No such file.\n", method == "GET");
+        return body ? respond("200 OK", *body, method != "HEAD")
+                    : respond("404 Not Found", "No such file.\n", method != "HEAD");
     }
 
     Connection& connection_;

@@ -10,7 +10,7 @@
 
 namespace stand_in {
 
-// Answers that are made rather than read, by path.
+// Answers that are made rather than read, by path. These can be posted to, too.
 using MadeFiles = std::map<std::string, std::function<std::string()>>;
 
 MakeTalk serveFiles(std::filesystem::path folder, MadeFiles made);

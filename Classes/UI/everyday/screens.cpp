@@ -1,27 +1,39 @@
 #include "Classes/app/screens.h"
 
+#include "Classes/UI/card/card_art.h"
 #include "Classes/UI/components/loading_ui.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/everyday/billboard_layer.h"
 #include "Classes/UI/everyday/everyday_layer.h"
+#include "Classes/UI/everyday/qian_dao_panel.h"
+#include "Classes/UI/everyday/qx_daily_activity_layer.h"
+#include "Classes/UI/everyday/qx_first_week_layer.h"
 #include "engine/app/director.h"
 
 namespace {
 
-void openBillboard(const engine::ScreenArguments&) {
-    constexpr unsigned pictures = 21188;
-    constexpr int aboveEverything = 2147483647;
-    engine::Scene* scene = engine::director().runningScene();
-    if (!scene) return;
-    const auto show = [scene] { scene->addChild(BillboardLayer::create(), aboveEverything); };
-    whenLoaded(scene, {pictures}, show, LoadingUI::ShowType::spinner);
+// Over whatever screen is up.
+template <class Window>
+void addWindowScreen(const char* name, std::vector<unsigned> (*pictures)(), int z = 2000) {
+    engine::addScreen(name, [=](const engine::ScreenArguments&) {
+        engine::Scene* scene = engine::director().runningScene();
+        if (!scene) return;
+        const auto show = [=] { scene->addChild(Window::create(), z); };
+        whenLoaded(scene, pictures(), show, LoadingUI::ShowType::spinner);
+    });
 }
+
+std::vector<unsigned> noPictures() { return {}; }
+std::vector<unsigned> newsPictures() { return {21188}; }
 
 }  // namespace
 
 void addEverydayScreens() {
-    const auto noPictures = [] { return std::vector<unsigned>(); };
+    constexpr int aboveEverything = 2147483647;
     addLoadedScreen("QXEveryDayLayer", noPictures, [](const auto&) { return QXEveryDayLayer::create(); });
     addLoadedScreen("QXHelpLayer", noPictures, [](const auto&) { return QXHelpLayer::create(); });
-    engine::addScreen("BillboardLayer", openBillboard);
+    addWindowScreen<BillboardLayer>("BillboardLayer", newsPictures, aboveEverything);
+    addWindowScreen<QXQianDaoPanel>("QXQianDaoPanel", cardPictures);
+    addWindowScreen<QXFirstWeekLayer>("QXFirstWeekLayer", noPictures);
+    addWindowScreen<QXDailyActivityLayer>("QXDailyActivityLayer", cardPictures);
 }

@@ -1,9 +1,10 @@
 #include "Classes/app/screens.h"
 
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/mainlayer/city_info.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/UI/mainlayer/online_rewards.h"
 #include "Classes/UI/mainlayer/vip_layer.h"
-#include "Classes/util/front.h"
 #include "engine/app/director.h"
 
 void addHubScreens() {
@@ -11,6 +12,8 @@ void addHubScreens() {
         const bool afterLogin = engine::argumentAt(arguments, 0).truth();
         MainLayerScene::show(afterLogin, afterLogin ? 5 : 0);
     });
+    addLoadedScreen(
+        "CityInfo", [] { return std::vector<unsigned>(); }, [](const auto&) { return CityInfo::create(); });
     engine::addScreen("VIPLayer", [](const engine::ScreenArguments&) {
         engine::director().replaceScene(engine::Scene::createWith(VIPLayer::create()));
     });

@@ -4,6 +4,7 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/profile/actor_info_layer.h"
 #include "Classes/UI/profile/main_city.h"
+#include "Classes/UI/profile/top_layer.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Pvp.pb.h"
@@ -46,4 +47,6 @@ void askAboutPlayer(const engine::ScreenArguments& arguments) {
 void addProfiles() {
     engine::addScreen(screens::player, askAboutPlayer);
     addLoadedScreen("MainCity", cardPictures, [](const auto&) { return MainCity::create(); });
+    addLoadedScreen(
+        "TopLayer", [] { return std::vector<unsigned>(); }, [](const auto&) { return TopLayer::create(); });
 }

@@ -1,0 +1,101 @@
+#include "Classes/UI/everyday/qx_daily_activity_layer.h"
+
+#include "Classes/UI/components/list_view.h"
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/components/qx_anim_layers.h"
+#include "Classes/UI/icons/card_head.h"
+#include "Classes/config/client_config.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/ai_hero.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
+
+namespace {
+
+enum Row { missions, worldBoss, later, rows };
+constexpr engine::Size boardSize{760, 480}, listSize{700, 372};
+constexpr float rowHeight = 124;
+
+engine::Node* bossHead() {
+    models().getChapters()->initWorldBoss();
+    const PointModel* raid = models().getChapters()->getWorldBoss()->getPointModelByPointID(1);
+    const engine::Ref<CardModel> boss =
+        raid && !raid->aiHeroes.empty() ? createAICard(raid->aiHeroes.front()) : nullptr;
+    if (!boss) return nullptr;
+    CardHead* head = CardHead::createWithCardCm(boss);
+    head->setCardNameVisible(false);
+    return head;
+}
+
+}  // namespace
+
+bool QXDailyActivityLayer::init() {
+    constexpr engine::Vec2 listAt{30, 26};
+    QXBlockTouchLayer::init();
+    engine::Node* board = addWindow(this, boardSize, gameText("ACTIVITY_TITLE"));
+    ListView* list = ListView::create(listSize, rows, rowHeight,
+                                      [this](engine::Node* row, size_t index) { addRow(row, index); });
+    list->onTap([this](size_t index) { follow(index); });
+    list->setPosition(listAt);
+    board->addChild(list);
+    schedule("second", 1, [this](float) { secondUpdate(); });
+    return true;
+}
+
+void QXDailyActivityLayer::onEnter() {
+    QXBlockTouchLayer::onEnter();
+    told_ = 0;
+    secondUpdate();
+}
+
+void QXDailyActivityLayer::addRow(engine::Node* row, size_t index) {
+    constexpr float timeAt = 560, room = 230;
+    if (index == missions)
+        return void(fillRow(row, {gameText("ACTIVITY_MISSIONS"),
+                                  gameText("TXT_DAILY_MISSION"),
+                                  engine::Sprite::create("ui/mission/side.png"),
+                                  nullptr,
+                                  {}}));
+    if (index == later)
+        return void(fillRow(row, {gameText("ACTIVITY_LATER"),
+                                  gameText("ACTIVITY_LATER_ABOUT"),
+                                  engine::Sprite::create("ui/activity/jqqd.png"),
+                                  nullptr,
+                                  {}}));
+    engine::Node* head = bossHead();
+    fillRow(row, {gameText("ACTIVITY_BOSS"), gameText("TXT_DAILY_WORLDBOSS1"), head, nullptr, {}});
+    time_ = addText(row, {}, {timeAt, row->contentSize().height / 2}, look::body.wrapped(room));
+    fight_ = head ? playOver<RepeatSuperAnimLayer>(
+                        head, sharedFile(effectsGroup, "effect/icon_anim/icon_anim.sam"), "1")
+                  : nullptr;
+    secondUpdate();
+}
+
+void QXDailyActivityLayer::follow(size_t index) {
+    constexpr int bossFeature = 20;
+    if (index == later) return;
+    const engine::Ref<Node> held = this;
+    removeFromParent();
+    if (index == missions) return openOrTell("QXDailyMissionPanel");
+    if (models().getLimitModelMgr()->checkLimit(bossFeature, true)) openOrTell(screens::worldBoss, {0});
+}
+
+// The raid's script is asked again when what it told has passed.
+void QXDailyActivityLayer::secondUpdate() {
+    constexpr int script = 14;
+    const int now = global().getServerTime();
+    int left = told_ + raid_.secondsLeft - now;
+    if (left < 0) {
+        raid_ = bossRaid();
+        told_ = now;
+        left = raid_.secondsLeft;
+    }
+    if (!time_) return;
+    const bool fights = raid_.open && global().getWorldBossCurHP() > 0;
+    if (fight_) fight_->setVisible(fights);
+    time_->setText(fights ? gameText("WORLDBOSS_TIMEEND") + "  " + clockText(left)
+                          : clientConfigText(script, "GetWorldBossOpenInfo", {}));
+    time_->setColour(fights ? look::golden : look::cream);
+}

@@ -1,0 +1,28 @@
+#pragma once
+// What is on every day: the day's missions, the raid on the world boss with its time, and what comes later.
+
+#include "Classes/UI/components/qx_block_touch_layer.h"
+#include "Classes/UI/mainlayer/hub_rules.h"
+
+class ListView;
+
+namespace engine {
+class Label;
+}
+
+class QXDailyActivityLayer : public QXBlockTouchLayer {
+  public:
+    static QXDailyActivityLayer* create() { return engine::make<QXDailyActivityLayer>(); }
+    bool init() override;
+    void onEnter() override;
+
+  private:
+    void addRow(engine::Node* row, size_t index);
+    void follow(size_t index);
+    void secondUpdate();
+
+    BossRaid raid_;
+    int told_ = 0;  // when raid_ was true
+    engine::Label* time_ = nullptr;
+    engine::Node* fight_ = nullptr;  // shown while the raid is on
+};

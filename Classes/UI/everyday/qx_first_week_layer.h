@@ -1,0 +1,42 @@
+#pragma once
+// Ingots for each day of a player's first week, for whoever comes and claims them.
+
+#include <algorithm>
+#include <array>
+#include <deque>
+
+#include "Classes/UI/everyday/gift_parts.h"
+
+class ActorActivityAck;
+class ActorActivityDataAck;
+
+class QXFirstWeekLayer : public HubWindow {
+  public:
+    enum Tag { claimButton = 2 };
+    static constexpr int days = 7;
+
+    static QXFirstWeekLayer* create() { return engine::make<QXFirstWeekLayer>(); }
+    bool init() override;
+    void onEnter() override;
+
+    // How many midnights of this device lie between the two times.
+    static int daysBetween(int start, int now);
+    void claim();
+    int claimable() const { return static_cast<int>(std::count(states_.begin(), states_.end(), open)); }
+
+    static bool isGet;  // something was claimed since the start of the game
+
+  private:
+    enum State { closed, open, claimed };
+
+    void ask();
+    void told(const ActorActivityDataAck& answer);
+    void answered(const ActorActivityAck& answer);
+    void show();
+
+    std::array<State, days> states_{};
+    std::deque<int> claims_;  // on their way, in order
+    int today_ = days + 1;    // counted from 0
+    int landed_ = 0;          // claims that were granted
+    engine::Node *board_ = nullptr, *marks_ = nullptr;
+};
