@@ -12,15 +12,18 @@ namespace stand_in {
 class Clock {
   public:
     std::int64_t milliseconds() const {
-        if (set_) return *set_;
         using namespace std::chrono;
-        return duration_cast<std::chrono::milliseconds>(system_clock::now().time_since_epoch()).count();
+        const auto now = duration_cast<std::chrono::milliseconds>(system_clock::now().time_since_epoch());
+        return set_.value_or(now.count()) + ahead_;
     }
     int seconds() const { return static_cast<int>(milliseconds() / 1000); }
     // Of several scripted games, the one that is ahead counts.
     void set(std::int64_t milliseconds) { set_ = std::max(set_.value_or(0), milliseconds); }
+    // From now on it is so much later than any game says.
+    void skip(std::int64_t milliseconds) { ahead_ += milliseconds; }
 
   private:
+    std::int64_t ahead_ = 0;
     std::optional<std::int64_t> set_;
 };
 

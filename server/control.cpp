@@ -75,11 +75,11 @@ std::string takeLog(Town& town, bool all) {
     return line;
 }
 
-std::string setClock(Clock& clock, const std::string& seconds) {
+std::string setClock(Clock& clock, void (Clock::*how)(std::int64_t), const std::string& seconds) {
     char* end = nullptr;
     const double value = std::strtod(seconds.c_str(), &end);
     if (seconds.empty() || *end || !(value >= 0 && value < 1e11)) return "error: no time " + seconds;
-    clock.set(static_cast<std::int64_t>(value * 1000));
+    (clock.*how)(static_cast<std::int64_t>(value * 1000));
     return kDone;
 }
 
@@ -112,7 +112,8 @@ std::string StandInServers::control(const std::string& line) {
     if (word == "servers") return listServers(town_, std::istringstream(argument + ' ' + rest));
     if (word == "refuse") return refuse(town_, argument, rest);
     if (word == "log") return takeLog(town_, argument == "all");
-    if (word == "time") return setClock(world_.clock, argument);
+    if (word == "time") return setClock(world_.clock, &Clock::set, argument);
+    if (word == "later") return setClock(world_.clock, &Clock::skip, argument);
     if (word == "push") return push(town_, argument, rest);
     return "error: no command " + word;
 }

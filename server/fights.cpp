@@ -4,16 +4,18 @@
 
 namespace stand_in {
 
-Fight fight(World& world, const Player& attacker, const Player& defender) {
+Fight fight(World& world, const Player& attacker, const Player& defender, Bonus bonus) {
     constexpr int kLeastLuck = 80, kLuck = 41;  // percent of the attacker's power
     Fight result;
     const int luck = kLeastLuck + world.random(kLuck);
-    result.won =
-        std::int64_t{powerOf(attacker, world)} * luck >= std::int64_t{powerOf(defender, world)} * 100;
+    const double attack = bonus.attacker * powerOf(attacker, world) * luck / 100;
+    result.won = attack >= bonus.defender * powerOf(defender, world);
     result.record.set_seed(1 + world.random(1000000));
     result.record.set_winnerid(result.won ? attacker.role() : defender.role());
     *result.record.mutable_attkcombat() = sideOf(attacker, world);
     *result.record.mutable_defcombat() = sideOf(defender, world);
+    result.record.mutable_attkcombat()->set_titlebonus(bonus.attacker);
+    result.record.mutable_defcombat()->set_titlebonus(bonus.defender);
     result.id = world.newId();
     world.replays[result.id] = result.record;
     return result;

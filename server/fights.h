@@ -11,6 +11,11 @@ struct Fight {
     bool won;  // by the attacker
 };
 
-Fight fight(World& world, const Player& attacker, const Player& defender);
+// What makes a whole side stronger than its generals are.
+struct Bonus {
+    float attacker = 1, defender = 1;
+};
+
+Fight fight(World& world, const Player& attacker, const Player& defender, Bonus bonus = {});
 
 }  // namespace stand_in

@@ -115,7 +115,7 @@ CombatStatistics sideOf(const Player& player, World& world) {
     side.set_actorid(player.role());
     side.set_iconid(trait(player, LOOK));
     side.set_level(trait(player, LEVEL));
-    side.set_titleid(trait(player, ARENA_TITLE) + 1);
+    side.set_titleid(trait(player, ARENA_TITLE));
     side.set_titlebonus(1);
     side.set_capacity(static_cast<float>(powerOf(player, world)));
     side.set_name(player.name());

@@ -43,6 +43,7 @@ Player makeRival(const WorldState& state, int place) {
     setTrait(rival, LEVEL, level);
     setTrait(rival, LOOK, place % 4 + 1);
     for (auto& goods : *rival.mutable_goods()) goods.set_level(level);
+    setTrait(rival, ARENA_TITLE, 1 + level / 6);
     rival.set_season_points(10 * level);
     rival.set_duel_score(1000 + 5 * level);
     return rival;

@@ -78,6 +78,7 @@ void addScreens() {
     addBattle();
     addReplay();
     addLadderScreens();
+    addSeasonScreens();
     addGuildScreens();
     addFriendScreens();
     addChat();

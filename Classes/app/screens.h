@@ -25,6 +25,7 @@ void addNotices();
 void addBattle();
 void addReplay();
 void addLadderScreens();
+void addSeasonScreens();
 void addGuildScreens();
 void addFriendScreens();
 void addChat();

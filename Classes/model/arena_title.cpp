@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/config/json_config.h"
+#include "Classes/model/model_mgr.h"
 
 ArenaTitleModel::ArenaTitleModel(const Json::Value& row)
     : id_(cellNumber(row, "id")),
@@ -19,4 +20,9 @@ AreanTitleModelManager::AreanTitleModelManager() {
 
 ArenaTitleModel* AreanTitleModelManager::getArenaTitle(unsigned index) const {
     return titles_.empty() ? nullptr : titles_[std::min<size_t>(index, titles_.size() - 1)].get();
+}
+
+const ArenaTitleModel* titleOf(int number) {
+    if (number < 1) return nullptr;
+    return models().getArenaTitleModelManager()->getArenaTitle(static_cast<unsigned>(number - 1));
 }

@@ -17,6 +17,8 @@ class ArenaTitleModel : public engine::Object {
     int getID() const { return id_; }
     const std::string& getName() const { return name_; }
     const std::string& getIcon() const { return icon_; }
+    // Where that is found.
+    std::string picture() const { return "ui/arena/titleicon/" + icon_; }
     int getPowerAdd() const { return powerAdd_; }
     int getNeedPoint() const { return needPoint_; }
     int getNeedRank() const { return needRank_; }
@@ -36,3 +38,6 @@ class AreanTitleModelManager {
   private:
     std::vector<engine::Ref<ArenaTitleModel>> titles_;
 };
+
+// Titles are numbered from 1. Null for 0, which is none.
+const ArenaTitleModel* titleOf(int number);

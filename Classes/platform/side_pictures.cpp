@@ -59,6 +59,7 @@ constexpr struct {
     {"RoleLayer", roles},
     {"QXArenaLadderLayer", ladder},
     {"QXPVPLadderRankLayer", ladder},
+    {"QXArenaPointsLayer", {"shipei/season_1.jpg", "shipei/season_2.jpg"}},
     {"HadLogin", {"ui/login/hadlogin/fuwuqi_bg_1.jpg", "ui/login/hadlogin/fuwuqi_bg_2.jpg"}},
     {"GuildLoadingScene", {"shipei/bangpai_bg_1.jpg", "shipei/bangpai_bg_2.jpg"}},
     {"GuildGameViewChiBaoZi", {"shipei/shengyan_01.jpg", "shipei/shengyan_02.jpg"}},

@@ -4,6 +4,7 @@
 #include "Classes/proto/ActivityPart.pb.h"
 #include "server/answers/answers.h"
 #include "server/rewards.h"
+#include "server/season.h"
 
 namespace stand_in {
 
@@ -16,8 +17,7 @@ enum ActivityId {
     kAtEntry = 24,
     kSignIn = 51,
     kHub = 78,
-    kOnlineTime = 110,
-    kSeasonAwards = 120
+    kOnlineTime = 110
 };
 
 Activity& activityOf(Player& player, int id) {
@@ -49,6 +49,7 @@ int dataOf(Session& session, const Activity& activity) {
 
 void showProgress(Session& session, const ActorActivityDataReq& request) {
     const int id = request.nactivityid();
+    seasonNow(session.world);  // a new one begins without claims
     const Activity& activity = activityOf(*session.player, id == kLevelGiftNews ? kLevelGifts : id);
     auto ack = session.replyOf<ActorActivityDataAck>();
     ack.set_nactivityid(id);
@@ -88,9 +89,11 @@ Reward onlineReward(Session& session, int index) {
     return reward;
 }
 
-// Steps up to 20 are awards for points, those above for the rank of last season.
+// Steps up to 20 are awards for points, those above for a rank at the season's end.
+constexpr int kPointAwards = 20;
+
 Reward seasonAward(Session& session, int step) {
-    constexpr int kPointAwards = 20, kColumns = 10;
+    constexpr int kColumns = 10;
     Reward reward;
     if (step <= kPointAwards) {
         const Json::Value row = rowAt(session, "pvp_server_bonus", step - 1);
@@ -99,11 +102,20 @@ Reward seasonAward(Session& session, int step) {
         if (number(row, "bonus_id"))
             reward.goods.push_back({number(row, "bonus_id"), number(row, "bonus_number", 1)});
     } else {
-        const int season = trait(*session.player, ARENA_ROUND);
-        const std::string column = "bonus" + std::to_string(season % kColumns + 1);
+        const std::string column = "bonus" + std::to_string(seasonNow(session.world).number % kColumns + 1);
         reward.goods = pilesIn(rowAt(session, "pvp_rank_bonus", step - kPointAwards - 1), column.c_str());
     }
     return reward;
+}
+
+bool hasEarned(Session& session, int step) {
+    Player& player = *session.player;
+    if (step > kPointAwards)
+        return seasonNow(session.world).phase == SeasonPhase::Exchange && player.season_points() > 0 &&
+               seasonPlace(session.world, player) == step - kPointAwards - 1;
+    const Json::Value row = rowAt(session, "pvp_server_bonus", step - 1);
+    return row.isObject() && player.season_points() >= number(row, "point") &&
+           storePoints(player) >= number(row, "required_bonus");
 }
 
 Reward rewardOf(Session& session, int activity, int step) {
@@ -165,7 +177,8 @@ void act(Session& session, const ActorActivityReq& request) {
     // Without an answer: it would sound like a success.
     if (activity.id() == kAtEntry) return signIn(session, activity);
     const int bit = bitOf(session, activity.id(), request.nreqtype());
-    if (!bit || activity.claimed() & bit) return session.reply(kRefused);
+    const bool isEarned = activity.id() != kSeasonAwards || hasEarned(session, request.nreqtype());
+    if (!bit || activity.claimed() & bit || !isEarned) return session.reply(kRefused);
     activity.set_claimed(activity.claimed() | bit);
     const Reward reward = rewardOf(session, activity.id(), request.nreqtype());
     grant(session, reward);

@@ -4,6 +4,7 @@
 #include "server/answers/answers.h"
 #include "server/battles.h"
 #include "server/rewards.h"
+#include "server/season.h"
 
 namespace stand_in {
 
@@ -71,6 +72,11 @@ void beginDay(Session& session) {
     session.set(FRIENDS_TODAY, 0);
     renewHeroStages(session, [](int) { return true; });
     session.send(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
+}
+
+void passTime(Session& session) {
+    beginDay(session);
+    if (session.player && liftSpirits(session)) tellSpirits(session);
 }
 
 bool payEnergy(Session& session, int stage) {
@@ -211,7 +217,7 @@ void listFirstWins(Session& session, const InstanceRankReq& request) {
 
 Answers campaignAnswers() {
     return {
-        {MessageId::KeepAlive, answer(beginDay)},
+        {MessageId::KeepAlive, answer(passTime)},
         {MessageId::ActorPassIDReq, answer(grantPass)},
         {MessageId::ReportStage, answer(judge)},
         {MessageId::VIPPassInstanceReq, answer(skip)},

@@ -4,78 +4,79 @@
 #include "server/answers/answers.h"
 #include "server/fights.h"
 #include "server/rewards.h"
+#include "server/season.h"
 
 namespace stand_in {
 
 namespace {
 
-constexpr int kMostMorale = 5;
-constexpr int kMoraleTime = 1800;  // seconds for one point
-constexpr int kSeasonDays = 7;
-constexpr std::int64_t kSeasonLength = kSeasonDays * 86400000LL;
-
-std::int64_t intoSeason(Session& session) { return session.world.clock.milliseconds() % kSeasonLength; }
-
-void tellMorale(Session& session) {
-    Morale state;
-    state.set_rescode(kOk);
-    state.set_morale(session.player->morale());
-    state.set_tick((kMoraleTime - session.world.clock.seconds() % kMoraleTime) * 1000LL);
-    state.set_count(0);
-    session.send(MessageId::Morale, state);
-}
-
 void tellSeason(Session& session) {
+    const SeasonTime now = seasonNow(session.world);
     PointPVPStartTime season;
-    const auto now = session.world.clock.milliseconds();
-    season.set_starttick(now - intoSeason(session));
+    season.set_currenttime(session.world.clock.milliseconds());
+    season.set_starttick(season.currenttime() - now.into);
     season.set_days(kSeasonDays);
-    season.set_shutdown(false);
-    season.set_season(trait(*session.player, ARENA_ROUND));
-    season.set_currenttime(now);
+    season.set_shutdown(now.phase == SeasonPhase::Resting);
+    season.set_season(now.number);
     session.reply(season);
 }
 
-int pointsFor(const Player& rival) { return 10 + trait(rival, LEVEL) / 5; }
-
-std::vector<Player*> bySeason(Session& session) {
-    return session.world.ranked([](const Player& player) { return player.season_points(); });
+// More for those who are hard to beat.
+int pointsFor(Session& session, const Player& rival) {
+    const int mine = std::max(1, powerOf(*session.player, session.world));
+    const std::int64_t strength = std::int64_t{powerOf(rival, session.world)} * 20 / mine;
+    return static_cast<int>(std::clamp<std::int64_t>(strength, 5, 60));
 }
 
+// Those who are about as strong as the player, the weakest first.
 void listOpponents(Session& session) {
-    constexpr int kOpponents = 3;
-    int offered = 0;
-    for (const Player* rival : bySeason(session)) {
-        if (rival == session.player || rival->line_up_size() == 0) continue;
+    constexpr std::size_t kOpponents = 5;
+    const auto power = [&](const Player* player) { return powerOf(*player, session.world); };
+    std::vector<std::pair<int, const Player*>> rivals;
+    for (const Player* rival : session.world.ranked([](const Player&) { return 0; }))
+        if (rival != session.player && rival->line_up_size() > 0)
+            rivals.emplace_back(std::abs(power(rival) - power(session.player)), rival);
+    std::stable_sort(rivals.begin(), rivals.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    rivals.resize(std::min(rivals.size(), kOpponents));
+    std::stable_sort(rivals.begin(), rivals.end(),
+                     [&](auto& a, auto& b) { return power(a.second) < power(b.second); });
+    for (const auto& [difference, rival] : rivals) {
         CombatStatistics side = sideOf(*rival, session.world);
-        side.set_points(pointsFor(*rival));
+        side.set_points(pointsFor(session, *rival));
         session.reply(side);
-        if (++offered == kOpponents) return;
     }
 }
 
-constexpr int kPointStep = 100, kStreakStep = 3;
+constexpr int kStreakStep = 3;
+
+// Of the awards for points; below 0 when the player has reached them all.
+int nextAwardAt(Session& session) {
+    for (const Json::Value& row : session.world.tables.table("pvp_server_bonus"))
+        if (number(row, "point") > session.player->season_points()) return number(row, "point");
+    return -1;
+}
 
 // The screen expects two more messages that nothing asks for.
 void tellStanding(Session& session) {
-    const auto ranked = bySeason(session);
+    const SeasonTime now = seasonNow(session.world);
+    const Player& player = *session.player;
     SelfPVPInfo standing;
-    standing.set_points(session.player->season_points());
-    standing.set_rankid(
-        static_cast<int>(std::find(ranked.begin(), ranked.end(), session.player) - ranked.begin()));
-    standing.set_nextpoints((session.player->season_points() / kPointStep + 1) * kPointStep);
-    standing.set_winstreak(session.player->win_streak());
-    standing.set_nextwinstreak((session.player->win_streak() / kStreakStep + 1) * kStreakStep);
+    standing.set_points(player.season_points());
+    standing.set_rankid(player.season_points() > 0 ? seasonPlace(session.world, player) : -1);
+    standing.set_nextpoints(nextAwardAt(session));
+    standing.set_winstreak(player.win_streak());
+    standing.set_nextwinstreak((player.win_streak() / kStreakStep + 1) * kStreakStep);
     session.reply(standing);
-    tellMorale(session);
+    liftSpirits(session);
+    tellSpirits(session);
     SeasonRemainder left;
-    left.set_tick(kSeasonLength - intoSeason(session));
+    left.set_tick(now.left);
     session.send(MessageId::SeasonRemainder, left);
 }
 
-void rewardWin(Session& session) {
+void rewardWin(Session& session, int coins) {
     Reward gained;
-    gained.coins = 1000;
+    gained.coins = coins;
     grant(session, gained);
     ::Reward notice;
     notice.set_money(gained.coins);
@@ -86,47 +87,77 @@ void rewardWin(Session& session) {
     session.send(MessageId::Reward, notice);
 }
 
+void raiseTitle(Session& session) {
+    int title = 0;
+    for (const Json::Value& row : session.world.tables.table("pvp_title")) {
+        const int place = number(row, "need_rank");
+        if (number(row, "need_point") <= trait(*session.player, ARENA_POINTS) &&
+            (place == 0 || seasonPlace(session.world, *session.player) < place))
+            title = number(row, "id");
+    }
+    if (title > trait(*session.player, ARENA_TITLE)) session.set(ARENA_TITLE, title);
+}
+
+float titleBonus(Session& session, const Player& player) {
+    const Json::Value& row = session.world.tables.row("pvp_title", "id", trait(player, ARENA_TITLE));
+    return 1 + static_cast<float>(number(row, "power_addition")) / 100;
+}
+
 void attack(Session& session, const PVP& request) {
+    constexpr float kFullForce = 1.8f;
+    constexpr int kCoins = 1000;
     Player& player = *session.player;
     const Player* rival = session.world.player(request.actorid());
-    const int needed = request.isinfull() ? kMostMorale : 1;
-    if (!rival || rival == &player || player.morale() < needed) return session.reply(kRefused);
+    const int needed = request.isinfull() ? kMostSpirits : 1;
+    liftSpirits(session);
+    if (!rival || rival == &player || player.morale() < needed ||
+        seasonNow(session.world).phase != SeasonPhase::Fighting)
+        return session.reply(kRefused);
+    const int points = pointsFor(session, *rival);
     player.set_morale(player.morale() - needed);
-    const Fight result = fight(session.world, player, *rival);
+    const float force = request.isinfull() ? kFullForce : 1;
+    const Fight result = fight(session.world, player, *rival,
+                               {titleBonus(session, player) * force, titleBonus(session, *rival)});
     player.set_win_streak(result.won ? player.win_streak() + 1 : 0);
-    const int points = result.won ? pointsFor(*rival) : 0;
-    player.set_season_points(player.season_points() + points);
-    session.change(ARENA_POINTS, points);
     auto reply = session.replyOf<PVPRes>();
     *reply.mutable_replay() = result.record;
-    reply.mutable_replay()->set_prizepoint(points);
+    reply.mutable_replay()->set_prizepoint(result.won ? points : 0);
+    reply.mutable_replay()->set_prizemoney(result.won ? kCoins : 0);
+    if (result.won) {
+        player.set_store_points(storePoints(*session.player) + points);
+        player.set_season_points(player.season_points() + points);
+        session.change(ARENA_POINTS, points);
+        raiseTitle(session);
+        rewardWin(session, kCoins);
+    }
     session.reply(reply);
-    if (result.won) rewardWin(session);
-    tellMorale(session);
+    tellSpirits(session);
 }
 
 void recoverMorale(Session& session, const RecoverMorale& request) {
     enum Way { kByItem = 1, kByPremium = 2 };
-    constexpr int kItem = 3045, kPrice = 50;
-    const int count = std::clamp(request.count(), 1, kMostMorale);
+    constexpr int kItem = 3045;
+    const int count = std::clamp(request.count(), 1, kMostSpirits);
     if (request.recoverway() == kByItem) {
         const auto& goods = session.player->goods();
         const auto owned =
             std::find_if(goods.begin(), goods.end(), [](const Goods& item) { return item.model() == kItem; });
         if (owned == goods.end() || owned->count() < count) return session.reply(kRefused);
         session.take(owned->id(), count);
-    } else if (!session.pay(PREMIUM, kPrice)) {
+    } else if (!session.pay(PREMIUM, session.world.price("GetRMBCostBuyGoldClarion"))) {
         return;
     }
-    session.player->set_morale(std::min(kMostMorale, session.player->morale() + count));
-    tellMorale(session);
+    // Ingots lift them as high as they can be.
+    const int gained = request.recoverway() == kByItem ? count : kMostSpirits;
+    session.player->set_morale(std::min(kMostSpirits, session.player->morale() + gained));
+    tellSpirits(session);
     session.reply();
 }
 
 void rank(Session& session, const GetRank& request) {
-    const auto ranked = bySeason(session);
+    const auto ranked = bySeason(session.world);
     auto list = session.replyOf<GetRankRes>();
-    const int end = std::min<int>(request.end(), static_cast<int>(ranked.size()));
+    const int end = std::min<int>(std::max(0, request.end()) + 1, static_cast<int>(ranked.size()));
     for (int place = std::max(0, request.head()); place < end; ++place) {
         RankInfo& row = *list.add_rankinfos();
         row.set_rank(place);
@@ -143,11 +174,8 @@ struct Offer {
 };
 
 std::vector<Offer> offersOf(Session& session) {
-    const Json::Value& rows = session.world.tables.table("pvp_point_shop");
     std::vector<Offer> offers;
-    if (!rows.isArray() || rows.empty()) return offers;
-    const int round = trait(*session.player, ARENA_ROUND) % static_cast<int>(rows.size()) + 1;
-    const Json::Value& row = session.world.tables.row("pvp_point_shop", "id", round);
+    const Json::Value& row = seasonRow(session.world, "pvp_point_shop");
     const auto models = numbers(row, "item_id"), prices = numbers(row, "price"),
                limits = numbers(row, "limit");
     for (std::size_t i = 0; i < models.size() && i < prices.size(); ++i)
@@ -155,8 +183,8 @@ std::vector<Offer> offersOf(Session& session) {
     return offers;
 }
 
-PointShopDataAck shopOf(Session& session) {
-    auto shop = session.replyOf<PointShopDataAck>();
+PointShopDataAck shopOf(Session& session, ResultCode code = kOk) {
+    auto shop = session.replyOf<PointShopDataAck>(code);
     const auto offers = offersOf(session);
     for (int i = 0; i < static_cast<int>(offers.size()); ++i) {
         const auto& taken = session.player->shop_taken();
@@ -164,7 +192,7 @@ PointShopDataAck shopOf(Session& session) {
         entry.set_idx(i);
         entry.set_num(std::max(0, offers[i].limit - (i < taken.size() ? taken[i] : 0)));
     }
-    shop.set_storepoints(trait(*session.player, ARENA_POINTS));
+    shop.set_storepoints(storePoints(*session.player));
     return shop;
 }
 
@@ -173,12 +201,15 @@ void showShop(Session& session) { session.reply(shopOf(session)); }
 void buy(Session& session, const PointShopDataReq& request) {
     const auto offers = offersOf(session);
     const int index = request.buyidx(), count = std::clamp(request.buynum(), 1, 999);
-    if (index < 0 || index >= static_cast<int>(offers.size())) return session.reply(kRefused);
+    if (index < 0 || index >= static_cast<int>(offers.size()))
+        return session.reply(shopOf(session, kRefused));
     const Offer& offer = offers[index];
     auto& taken = *session.player->mutable_shop_taken();
     while (taken.size() <= index) taken.Add(0);
-    if (offer.limit > 0 && taken[index] + count > offer.limit) return session.reply(kRefused);
-    if (!session.pay(ARENA_POINTS, offer.price * count)) return;
+    if (offer.limit > 0 && taken[index] + count > offer.limit)
+        return session.reply(shopOf(session, kRefused));
+    if (offer.price * count > storePoints(*session.player)) return session.reply(shopOf(session, kRefused));
+    session.player->set_store_points(storePoints(*session.player) - offer.price * count);
     taken.Set(index, taken[index] + count);
     session.give(offer.model, count);
     auto shop = shopOf(session);

@@ -11,6 +11,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/util/clock_text.h"
 
 namespace {
 

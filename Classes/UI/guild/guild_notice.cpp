@@ -27,7 +27,6 @@ bool GuildNotice::init(GuildControlerPtr controler) {
     notice_->setColour(look::ink);
     notice_->setAnchor({0.5f, 0.5f});
     notice_->setPosition(fieldAt);
-    notice_->setContainer(page);
     notice_->setText(mine.info().notice());
     page->addChild(notice_);
 
@@ -80,9 +79,8 @@ void GuildNotice::sendNotice(bool saved) {
     GangSetting request;
     request.set_notice(notice_->text());
     request.set_allowjoin(allowJoin_);
-    if (!sendMessage(MessageId::GangSetting, &request)) return;
     saved_ = saved;
-    sent_ = request.notice();
+    sendMessage(MessageId::GangSetting, &request);
 }
 
 void GuildNotice::changed(const GangSettingRes& answer) {
@@ -93,6 +91,6 @@ void GuildNotice::changed(const GangSettingRes& answer) {
     }
     const char* joining = allowJoin_ ? "GUILD_SETTING_OK1" : "GUILD_SETTING_OK2";
     popTip(gameText(saved_ ? "GUILD_SETTING_OK3" : joining));
-    controler_->setSettings(sent_, allowJoin_);
+    controler_->setSettings(notice_->text(), allowJoin_);
     engine::notices().post("SHOW_SETTING_RES");
 }

@@ -12,7 +12,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ClientUserModel.pb.h"
-#include "Classes/util/text.h"
+#include "Classes/util/clock_text.h"
 
 using namespace engine;
 
@@ -183,7 +183,7 @@ void QXArenaLadderLayer::secondUpdate() {
     if (rest_.left() < 0) rest_.length = 0;
     const bool rests = rest_.length > 0;
     restPanel_->setVisible(rests);
-    restTime_->setText(rests ? minutesAndSeconds(rest_.left()) : std::string());
+    restTime_->setText(rests ? clockText(rest_.left()) : std::string());
     if (reward_.left() < 0) reward_.length = 0;
     rewardTime_->setText(reward_.length > 0 ? timeToReward(reward_.left()) : std::string());
 }

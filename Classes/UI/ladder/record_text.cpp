@@ -7,13 +7,9 @@
 #include "Classes/UI/components/markup.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/proto/Pvp.pb.h"
-#include "Classes/util/text.h"
+#include "Classes/util/clock_text.h"
 
 int placeOf(int rank) { return std::clamp(rank, 0, std::numeric_limits<int>::max() - 1) + 1; }
-
-std::string minutesAndSeconds(int seconds) {
-    return twoDigits(seconds / 60 % 60) + ':' + twoDigits(seconds % 60);
-}
 
 std::string timeToReward(int seconds) {
     constexpr struct {
@@ -23,7 +19,7 @@ std::string timeToReward(int seconds) {
     const int hours = seconds / 3600;
     for (const auto& day : days)
         if (hours >= day.hours) return gameText("PVP_LADDER_PRIZECD") + gameText(day.text);
-    return gameText("PVP_LADDER_PRIZECD") + twoDigits(hours) + ':' + minutesAndSeconds(seconds);
+    return gameText("PVP_LADDER_PRIZECD") + twoDigits(hours) + ':' + clockText(seconds);
 }
 
 std::string recordText(const PVPRecord& record, int role) {

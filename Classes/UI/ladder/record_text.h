@@ -5,11 +5,8 @@
 
 class PVPRecord;
 
-// "01:30".
 // Ranks count from 0, places from 1.
 int placeOf(int rank);
-
-std::string minutesAndSeconds(int seconds);
 // By the clock on the last day, before that by the day.
 std::string timeToReward(int seconds);
 // Who challenged whom, and how it ended for that player. With markup.

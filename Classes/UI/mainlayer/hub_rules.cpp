@@ -31,10 +31,6 @@ std::string coinText(int coins) {
     return text.empty() && coins > 0 ? std::to_string(coins) : text;
 }
 
-std::string clockText(int seconds) {
-    return twoDigits(seconds / minute % minute) + ':' + twoDigits(seconds % minute);
-}
-
 std::string durationText(int seconds) {
     std::string text;
     if (seconds >= hourSeconds) text = std::to_string(seconds / hourSeconds) + gameText("TXT_HOUR");

@@ -5,8 +5,6 @@
 
 // Short for large amounts: "12W", "3Y45W". Nothing for 0.
 std::string coinText(int coins);
-// "07:30"; hours are left out.
-std::string clockText(int seconds);
 // "1h 5min 0s", from the first that is not 0.
 std::string durationText(int seconds);
 

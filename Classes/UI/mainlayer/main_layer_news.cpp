@@ -12,6 +12,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/WorldBossPart.pb.h"
+#include "Classes/util/clock_text.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/vip.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/clock_text.h"
 #include "engine/app/director.h"
 
 namespace {

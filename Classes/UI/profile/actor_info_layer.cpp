@@ -6,53 +6,15 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/model/arena_title.h"
-#include "Classes/model/card_extend_data.h"
+#include "Classes/model/fighting_side.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/model_mgr.h"
+#include "Classes/proto/Pvp.pb.h"
 #include "engine/app/director.h"
 
 namespace {
 
 constexpr engine::Size design{1024, 768};
 constexpr int priority = QXBlockTouchLayer::getBlockPriority();
-
-bool isAssistant(const General& general) { return general.type() != 0; }
-
-// Players without a title have number 0.
-const ArenaTitleModel* titleOf(const CombatStatistics& side) {
-    if (side.titleid() < 1) return nullptr;
-    return ModelMgr::instance()->getArenaTitleModelManager()->getArenaTitle(
-        static_cast<unsigned>(side.titleid() - 1));
-}
-
-CardGroupSkills bondsOf(const CombatStatistics& side) {
-    std::vector<int> fighting, assisting;
-    for (const General& general : side.generals()) {
-        if (!isAssistant(general))
-            fighting.push_back(general.model());
-        else if (general.exclusivecardid() == general.model())
-            assisting.push_back(general.model());
-    }
-    return GameGlobal::instance()->calcCardGroupSkill(fighting, assisting);
-}
-
-engine::Ref<CardModel> cardOf(const General& general, const CombatStatistics& side,
-                              const CardGroupSkills& bonds) {
-    const auto card = engine::Ref<CardModel>::adopt(new CardModel(general.model()));
-    auto more = std::make_shared<QXCardExtendData>();
-    more->equips.assign(general.equip().begin(), general.equip().end());
-    more->assistDmgRate = side.atkbuffer();
-    more->assistHPRate = side.hpbuffer();
-    more->groupSkills = bonds;
-    card->setExtendData(more);
-    card->setMaxHP(general.hp());
-    card->setDmg(general.dmg());
-    if (general.has_level()) card->setCardLevel(general.level());
-    if (general.has_rebirth()) card->setReBirthCount(general.rebirth());
-    if (general.has_star()) card->setStarLevel(general.star());
-    card->setFightFlag(CardModel::lineUp);
-    return card;
-}
 
 }  // namespace
 
@@ -63,19 +25,16 @@ ActorInfoLayer* ActorInfoLayer::create(const ActorPVPInfoRes& reply) {
 bool ActorInfoLayer::init(const ActorPVPInfoRes& reply) {
     if (!reply.has_pvpinfo()) return false;
     const CombatStatistics& side = reply.pvpinfo();
-    const CardGroupSkills bonds = bondsOf(side);
     addFrame(priority);
     addTitle(this, gameText("PLAYER_TITLE"));
     addCloseButton(this, [this] { removeFromParent(); })->setHandlerPriority(priority);
     addHead(side.iconid(), side.name());
     addRow("UI_MAIN_CITY_00", std::to_string(reply.level()));
-    addTitleRow(titleOf(side));
-    addBonds(bonds);
+    addTitleRow(titleOf(side.titleid()));
+    addBonds(bondsOf(side));
 
     std::vector<QXCard*> cards;
-    for (const General& general : side.generals())
-        if (!isAssistant(general))
-            cards.push_back(QXCard::create(cardOf(general, side, bonds), {false, true, false}));
+    for (const auto& card : cardsOf(side)) cards.push_back(QXCard::create(card, {false, true, false}));
     addGenerals(cards);
     if (std::any_of(side.generals().begin(), side.generals().end(), isAssistant))
         addAssistance(side.atkbuffer(), side.hpbuffer());

@@ -15,12 +15,6 @@ namespace {
 
 constexpr int priority = 2;
 
-const ArenaTitleModel* ownTitle() {
-    const int rank = attribute(ACTOR_PROP_ARENA_TITLE);
-    return rank > 0 ? models().getArenaTitleModelManager()->getArenaTitle(static_cast<unsigned>(rank - 1))
-                    : nullptr;
-}
-
 }  // namespace
 
 bool MainCity::init() {
@@ -45,7 +39,7 @@ void MainCity::addPlayer() {
     experience_ = addRow("UI_MAIN_CITY_01", {});
     bar_ = addExpBar(this, barAt);
     skipRow();
-    addTitleRow(ownTitle());
+    addTitleRow(titleOf(attribute(ACTOR_PROP_ARENA_TITLE)));
     power_ = addRow("UI_MAIN_CITY_04", {});
     showStatus();
 }

@@ -4,7 +4,6 @@
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/role_head.h"
-#include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/arena_title.h"
 
 namespace {
@@ -58,13 +57,12 @@ engine::Label* PlayerSheet::addRow(const char* caption, const std::string& value
 void PlayerSheet::skipRow() { nextRow_ -= rowStep / 2; }
 
 void PlayerSheet::addTitleRow(const ArenaTitleModel* title) {
-    constexpr int arenaFolder = 105;
     constexpr float iconScale = 0.6f, gap = 28;
     const engine::Label* name =
         addRow("UI_MAIN_CITY_02", title ? title->getName() : gameText("PVP_TXT_NOTITLE"));
     if (!title) return;
-    const std::string icon = QXResouce_GetResoucePath(arenaFolder) + "titleicon/" + title->getIcon();
-    addPicture(this, {icon.c_str(), name->position() + engine::Vec2{name->contentSize().width + gap, 0}})
+    addPicture(
+        this, {title->picture().c_str(), name->position() + engine::Vec2{name->contentSize().width + gap, 0}})
         ->setScale(iconScale);
 }
 

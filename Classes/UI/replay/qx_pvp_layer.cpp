@@ -86,7 +86,7 @@ void QXPVPLayer::addPlayer(const CombatStatistics& player, PVPOWNER side) {
     constexpr float headerOfPortraits = 152, room = 220;
     constexpr Vec2 portraitAt = {62, headerMiddle}, nameAt = {116, headerMiddle + 30},
                    levelAt = {430, headerMiddle + 30}, barAt = {276, headerMiddle - 14},
-                   titleAt = {368, headerMiddle + 30}, rageAt = {424, headerMiddle - 46};
+                   titleAt = {346, headerMiddle + 30}, rageAt = {424, headerMiddle - 46};
     const bool mirrored = side == PVP_DEFENDER;
     Sprite* portrait = portraitOf(player);
     portrait->setFlipX(mirrored);
@@ -100,10 +100,8 @@ void QXPVPLayer::addPlayer(const CombatStatistics& player, PVPOWNER side) {
     Label* level = addText(this, "LV:" + std::to_string(player.level()), onSide(side, levelAt), look::body);
     level->setAnchor({mirrored ? 0 : 1.0f, 0.5f});
     if (back_ == FIGHT_BACK_POINTS_ARENA) {
-        const auto title = static_cast<unsigned>(player.titleid() - 1);
-        if (const ArenaTitleModel* model = models().getArenaTitleModelManager()->getArenaTitle(title))
-            addPicture(this, {("ui/arena/titleicon/" + model->getIcon()).c_str(), onSide(side, titleAt)})
-                ->setScale(0.6f);
+        if (const ArenaTitleModel* title = titleOf(player.titleid()))
+            addPicture(this, {title->picture().c_str(), onSide(side, titleAt)})->setScale(0.6f);
     }
 
     constexpr Colour lifeOf[] = {{96, 220, 96}, {236, 72, 52}};

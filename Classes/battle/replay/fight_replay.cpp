@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/config/json_config.h"
+#include "Classes/model/fighting_side.h"
 #include "Classes/model/game_global.h"
 #include "engine/base/log.h"
 
@@ -16,8 +17,6 @@ bool readPlain() {
         tableRow(JsonConfig::instance()->readJsonConfig("client_config", true), row)["v"];
     return cell.isBool() && cell.asBool();
 }
-
-bool isAssistant(const General& general) { return general.type() != 0; }
 
 int fightersOf(const CombatStatistics& side) {
     const auto& all = side.generals();

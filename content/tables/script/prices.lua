@@ -67,7 +67,7 @@ function GetArenaPointsMoraleRecoverMAX()
 end
 
 function GetArenaPointsMoraleRecoverFinishTip()
-    return "Your troops are in high spirits and need no more clarions today."
+    return "They rise no more today."
 end
 
 -- The season rests in the small hours.

@@ -16,7 +16,7 @@ end
 -- Once a second while something is being loaded.
 function tohereDispatchEvent() end
 
-local hub = 10000
+local hub, season = 10000, 100001
 -- The tavern has two numbers, for beginners and for everyone else.
 local pages = { [24] = "level_gifts", [1001] = "tavern", [1002] = "tavern" }
 for _, entry in ipairs(activity.daily) do pages[entry.id] = entry.page end
@@ -26,6 +26,8 @@ local id = QXLuaCallCpp:getRunActiveId()
 local scene = director():runningScene()
 if id == hub then
     require "hub_panel" (scene)
+elseif id == season then
+    require "season_rules" (scene)
 else
     page.build(scene, pages[id] or "activities")
 end

@@ -1,0 +1,108 @@
+#include "Classes/UI/season/point_shop.h"
+
+#include <algorithm>
+
+#include "Classes/UI/components/list_view.h"
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/components/qx_touch_able_sprite.h"
+#include "Classes/UI/icons/qx_model_icon.h"
+#include "Classes/config/json_config.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/proto/Pvp.pb.h"
+#include "Classes/util/text.h"
+
+namespace {
+
+constexpr float rowHeight = 112;
+
+// The offers of one season stand in one row, those of the next in the row below.
+const Json::Value& seasonRow() {
+    const Json::Value& rows = JsonConfig::instance()->readJsonConfig("pvp_point_shop", true);
+    if (rows.empty()) return rows;
+    const unsigned wanted = static_cast<unsigned>(attribute(ACTOR_PROP_POINT_SHOP)) % rows.size() + 1;
+    for (const Json::Value& row : rows)
+        if (cellNumber(row, "id") == static_cast<int>(wanted)) return row;
+    return Json::Value::nullSingleton();
+}
+
+int numberIn(const char* column, int place) {
+    const std::vector<int> numbers = readNumbers(cellText(seasonRow(), column));
+    return place >= 0 && static_cast<size_t>(place) < numbers.size() ? numbers[static_cast<size_t>(place)]
+                                                                     : 0;
+}
+
+}  // namespace
+
+bool PointShop::init(engine::Size size, const Season& season, Buy buy) {
+    season_ = &season;
+    buy_ = std::move(buy);
+    list_ = ListView::create(size, 0, rowHeight, [this](engine::Node* row, size_t place) {
+        fillRow(row, offers_.size() - 1 - place);  // the last one comes first
+    });
+    addChild(list_);
+    return true;
+}
+
+PointShop::Offer PointShop::offerOf(const PointShopInfo& told) {
+    const int number = told.idx();
+    return {number, told.num(), numberIn("item_id", number), numberIn("price", number),
+            numberIn("limit", number)};
+}
+
+void PointShop::setOffers(const PointShopDataAck& shop) {
+    const std::vector<Offer> before = std::exchange(offers_, {});
+    for (const PointShopInfo& told : shop.info()) {
+        Offer offer = offerOf(told);
+        for (const Offer& known : before)
+            if (known.number == offer.number) offer.count = known.count;
+        offers_.push_back(offer);
+    }
+    list_->setRows(offers_.size());
+}
+
+void PointShop::updateOffers(const PointShopDataAck& shop) {
+    for (const PointShopInfo& told : shop.info())
+        for (Offer& offer : offers_)
+            if (offer.number == told.idx()) offer.left = told.num();
+    list_->setRows(offers_.size());
+}
+
+void PointShop::fillRow(engine::Node* row, size_t place) {
+    constexpr float gap = 6, edge = 14, iconMiddle = 52, textX = 100, controlsY = 36;
+    constexpr float minusX = 120, countX = 170, plusX = 220, limitY = 64;
+    const Offer& offer = offers_[place];
+    const float width = row->contentSize().width;
+    addPanel(row, {width / 2, rowHeight / 2}, {width, rowHeight - gap});
+    engine::Node* icon = QXModelIcon::getModelIcon(offer.item, 0, false);
+    icon->setScale(0.85f);
+    icon->setPosition({iconMiddle, rowHeight / 2});
+    row->addChild(icon);
+    const int64_t price = int64_t{offer.price} * offer.count;
+    engine::Label* cost = addText(row, gameText("PVP_TXT_POINT") + std::to_string(price), {width - edge, 88},
+                                  price > season_->storePoints ? look::bad : look::good);
+    cost->setAnchor({1, 0.5f});
+    shrinkToFit(addLeftText(row, QXModelIcon::getName(offer.item), {textX, 88}, look::heading.sized(20)),
+                width - textX - 2 * edge - cost->contentSize().width);
+    if (offer.limit > 0)
+        addLeftText(row, gameText("PVP_TXT_POINTLIMIT", {offer.limit - offer.left, offer.limit}),
+                    {textX, limitY}, look::quiet.sized(16));
+    addButton(row, {"ui/arena/sub.png", {minusX, controlsY}}, [this, place] { choose(place, -1); });
+    addPicture(row, {"ui/arena/num_kuang.png", {countX, controlsY}});
+    shrinkToFit(addText(row, std::to_string(offer.count), {countX, controlsY}, look::body), 48);
+    addButton(row, {"ui/arena/plus.png", {plusX, controlsY}}, [this, place] { choose(place, 1); });
+    addButton(row, {"ui/arena/exchange.png", {width - 72, controlsY + 4}},
+              [this, place] { buy(offers_[place]); });
+}
+
+void PointShop::choose(size_t place, int more) {
+    Offer& offer = offers_[place];
+    offer.count = std::max(offer.count + more, 1);
+    list_->setRows(offers_.size());
+}
+
+void PointShop::buy(const Offer& offer) {
+    if (offer.limit > 0 && offer.left < offer.count) return popTip(gameText("TIP_VIP_HIGHEST_FOR_BUY_MONEY"));
+    if (int64_t{offer.price} * offer.count > season_->storePoints)
+        return popTip(gameText("PVP_TXT_POINT_NO"));
+    buy_(offer.number, offer.count);
+}

@@ -1,0 +1,255 @@
+#include "Classes/UI/season/qx_arena_points_layer.h"
+
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/notices/broadcast_layer.h"
+#include "Classes/UI/season/point_shop.h"
+#include "Classes/UI/season/qx_arena_add_morale_layer.h"
+#include "Classes/UI/season/qx_arena_challenger_info_layer.h"
+#include "Classes/config/client_config.h"
+#include "Classes/config/qx_config.h"
+#include "Classes/model/arena.h"
+#include "Classes/model/arena_title.h"
+#include "Classes/model/friends.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActivityPart.pb.h"
+#include "Classes/script/qx_lua_call_cpp.h"
+#include "Classes/util/clock_text.h"
+#include "engine/script/script_engine.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int rulesRow = 1;  // of "client_config"
+
+// The left column has what the player owns, the right one whom he can fight.
+constexpr float leftMiddle = 216, leftWidth = 392, rightMiddle = 713, rightWidth = 582;
+constexpr float leftEdge = leftMiddle - leftWidth / 2, textEdge = leftEdge + 18;
+
+}  // namespace
+
+bool QXArenaPointsLayer::init() {
+    constexpr int aboveContent = 10;
+    global().setScreenDesign();
+    addPicture(this, {"ui/arena/season_bg.jpg", {512, 384}});
+    addSides(this, "QXArenaPointsLayer");
+    addTitle(this, gameText("ARENA_SEASON"));
+    addCloseButton(this);
+    addButton(this, {"ui/public/back.png", {54, 722}}, [] { openOrTell(screens::arena); });
+    readRules();
+    addCalendar();
+    addStanding();
+    addShop();
+    addOpponents();
+    addAttacks();
+    addChild(BroadcastLayer::create(BroadcastLayer::Location::platformArena), aboveContent);
+
+    onReply(this, MessageId::CombatStatistics, &QXArenaPointsLayer::opponentArrived);
+    onReply(this, MessageId::SelfPVPInfo, &QXArenaPointsLayer::standingArrived);
+    onReply(this, MessageId::Morale, &QXArenaPointsLayer::spiritsArrived);
+    onReply(this, MessageId::SeasonRemainder, &QXArenaPointsLayer::remainderArrived);
+    onReply(this, MessageId::PVPRes, &QXArenaPointsLayer::fought);
+    onReply(this, MessageId::RecoverRes, &QXArenaPointsLayer::spiritsLifted);
+    onReply(this, MessageId::PointShop, &QXArenaPointsLayer::shopArrived);
+    onReply(this, MessageId::PointShopBought, &QXArenaPointsLayer::bought);
+    onReply(this, MessageId::ActivitySendItemListAck, &QXArenaPointsLayer::itemsArrived);
+    onReply(this, MessageId::ActorActivityAck, &QXArenaPointsLayer::claimed);
+    onReply(this, MessageId::ActorActivityDataAck, &QXArenaPointsLayer::awardsArrived);
+    schedule("second", 1, [this](float) { secondUpdate(); });
+    return true;
+}
+
+// Whoever comes from the town sees first what the season is about.
+void QXArenaPointsLayer::onEnter() {
+    Layer::onEnter();
+    told_ = 0;
+    ask();
+    if (models().getFriendList().empty()) FriendControler::showInfo();
+    if (!arena().getArenaPopImgFlag()) openPages(ranking);
+}
+
+void QXArenaPointsLayer::ask() {
+    for (const MessageId question :
+         {MessageId::AskSeasonOpponents, MessageId::AskSelfPVPInfo, MessageId::AskPointShop})
+        sendMessage(question);
+}
+
+void QXArenaPointsLayer::readRules() {
+    mostRises_ = clientConfigNumber(rulesRow, "GetArenaPointsMoraleRecoverMAX", mostRises_);
+    liftPrice_ = clientConfigNumber(rulesRow, "GetRMBCostBuyGoldClarion", liftPrice_);
+}
+
+void QXArenaPointsLayer::addCalendar() {
+    constexpr float y = 630, clockX = 40, clockHeight = 14;
+    constexpr struct {
+        const char* picture;
+        float x;
+        Page page;
+    } buttons[] = {{"ui/arena/paiming.png", 670, ranking},
+                   {"ui/arena/btn_prize.png", 802, awards},
+                   {"ui/arena/btn_rule.png", 934, rules}};
+    addPanel(this, {512, y}, {984, 64});
+    clock_ = addMarkup(this, {}, {clockX, y + clockHeight}, 560);
+    for (const auto& button : buttons)
+        addButton(this, {button.picture, {button.x, y}}, [this, page = button.page] {
+            if (page != ranking || told_ >= keyReplies) openPages(page);
+        });
+}
+
+void QXArenaPointsLayer::addStanding() {
+    constexpr float middle = 536, rowStep = 34, second = leftMiddle + 14;
+    addPanel(this, {leftMiddle, middle}, {leftWidth, 112});
+    place_ = addLeftText(this, {}, {textEdge, middle + rowStep}, look::heading.sized(22));
+    points_ = addLeftText(this, {}, {textEdge, middle}, look::body.sized(18));
+    allPoints_ = addLeftText(this, {}, {second, middle}, look::body.sized(18));
+    next_ = addLeftText(this, {}, {textEdge, middle - rowStep}, look::good);
+    title_ = Node::create();
+    title_->setPosition({second, middle + rowStep});
+    addChild(title_);
+    showStanding();
+}
+
+void QXArenaPointsLayer::addShop() {
+    constexpr float middle = 242, captionY = 446;
+    constexpr Size list = {372, 400};
+    addPanel(this, {leftMiddle, middle}, {leftWidth, 456});
+    addLeftText(this, gameText("SEASON_SHOP"), {textEdge, captionY}, look::heading);
+    storePoints_ = addText(this, {}, {leftEdge + leftWidth - 18, captionY}, look::heading.sized(20));
+    storePoints_->setAnchor({1, 0.5f});
+    shop_ = PointShop::create(list, season_, [this](int offer, int count) { exchange(offer, count); });
+    shop_->setPosition({leftMiddle - list.width / 2, 24});
+    addChild(shop_);
+}
+
+void QXArenaPointsLayer::addOpponents() {
+    constexpr float middle = 412, pageY = 264, arrowY = 400, arrowFromMiddle = 260, captionY = 568;
+    constexpr Size page = QXArenaChallengerInfoLayer::size;
+    addPanel(this, {rightMiddle, middle}, {rightWidth, 360});
+    addText(this, gameText("SEASON_OPPONENTS"), {rightMiddle, captionY}, look::heading);
+    nobody_ = addText(this, gameText("PVP_TXT_NORANK"), {rightMiddle, arrowY}, look::quiet);
+    opponents_ = QXPageLayer::create(page.width, page.height);
+    opponents_->setPosition({rightMiddle - page.width / 2, pageY});
+    opponents_->setPagePointCursor("ui/equip/circle_off.png", "ui/equip/circle_on.png", {page.width / 2, -14},
+                                   30);
+    opponents_->setDelegate(this);
+    addChild(opponents_);
+    left_ = addButton(this, {"ui/public/arrow_left.png", {rightMiddle - arrowFromMiddle, arrowY}},
+                      [this] { opponents_->moveToPage(opponents_->getCurPage() + 1), updateArrowState(); });
+    right_ = addButton(this, {"ui/public/arrow_right.png", {rightMiddle + arrowFromMiddle, arrowY}},
+                       [this] { opponents_->moveToPage(opponents_->getCurPage() - 1), updateArrowState(); });
+    updateArrowState();
+}
+
+// The pages follow the arrow, as they follow a finger.
+void QXArenaPointsLayer::updateArrowState() {
+    const int page = opponents_->getCurPage();
+    const auto show = [](QXButton* arrow, bool shown) {
+        arrow->setVisible(shown);
+        arrow->setEnabled(shown);
+    };
+    show(left_, page + 1 < opponents_->getTotalPageNum());
+    show(right_, page > 0);
+}
+
+void QXArenaPointsLayer::addAttacks() {
+    constexpr float middle = 120, spiritsX = 530, spiritsY = 158, riseX = 922, buttonY = 106, costY = 56,
+                    tipY = 30;
+    constexpr float fromMiddle = 130;
+    addPanel(this, {rightMiddle, middle}, {rightWidth, 212});
+    morale_ = QXArenaMorale::create();
+    morale_->setPosition({spiritsX, spiritsY});
+    addChild(morale_);
+    addLeftText(this, gameText("SEASON_MORALE"), {spiritsX - 84, spiritsY + 35}, look::heading.sized(20));
+    rise_ = addText(this, gameText("PVP_TXT_RECOVER_TIME"), {riseX, spiritsY + 46}, look::quiet.sized(16));
+    riseIn_ = addText(this, {}, {riseX, spiritsY + 22}, look::heading);
+    noMoreRises_ = addText(this, clientConfigText(rulesRow, "GetArenaPointsMoraleRecoverFinishTip", {}),
+                           {riseX, spiritsY + 35}, look::quiet.sized(15).wrapped(150));
+    for (Node* hidden :
+         {static_cast<Node*>(rise_), static_cast<Node*>(riseIn_), static_cast<Node*>(noMoreRises_)})
+        hidden->setVisible(false);
+
+    addButton(this, {"ui/arena/putonggongji.png", {rightMiddle - fromMiddle, buttonY}},
+              [this] { attack(false); });
+    QXButton* full = addButton(this, {"ui/arena/quanligongji.png", {rightMiddle + fromMiddle, buttonY}},
+                               [this] { attack(true); });
+    Node* badge = addPicture(full, {"ui/arena/critical_buff.png", {182, 64}});
+    addText(badge, "x 1.80", Rect({}, badge->contentSize()).centre(), look::heading.sized(20));
+    addText(this, gameText("SEASON_COST"), {rightMiddle - fromMiddle, costY}, look::quiet);
+    addText(this, gameText("SEASON_COST_FULL"), {rightMiddle + fromMiddle, costY}, look::quiet);
+    addText(this, gameText("PVP_TXT_TIPS"), {rightMiddle, tipY}, look::quiet.sized(16));
+}
+
+void QXArenaPointsLayer::showStanding() {
+    const std::string place =
+        season_.place > 0 ? std::to_string(season_.place) : gameText("PVP_TXT_MYRANK_NULL");
+    place_->setText(gameText("PVP_TXT_MYRANK") + place);
+    points_->setText(gameText("SEASON_POINTS") + std::to_string(season_.points));
+    allPoints_->setText(gameText("PVP_TXT_ALLSCORE") + std::to_string(attribute(ACTOR_PROP_ARENA_POINTS)));
+    next_->setText(season_.nextAward < 0 ? gameText("PVP_TXT_NEXTPOINTREWARDEMPTY")
+                   : season_.nextAward > 0
+                       ? gameText("PVP_TXT_NEXTPOINTREWARD") + std::to_string(season_.nextAward)
+                       : std::string());
+
+    constexpr float iconScale = 0.6f, room = 130;
+    title_->removeAllChildren();
+    const ArenaTitleModel* title = titleOf(attribute(ACTOR_PROP_ARENA_TITLE));
+    if (!title) {
+        addLeftText(title_, gameText("PVP_TXT_MYTITLE") + gameText("PVP_TXT_NOTITLE"), {}, look::body);
+        return;
+    }
+    addPicture(title_, {title->picture().c_str(), {16, 0}})->setScale(iconScale);
+    const std::string bonus = title->getPowerAdd() ? " +" + std::to_string(title->getPowerAdd()) + "%" : "";
+    shrinkToFit(addLeftText(title_, title->getName() + bonus, {40, 0}, look::body), room);
+}
+
+void QXArenaPointsLayer::secondUpdate() {
+    showCountdown();
+    lookAfterOrder();
+    tellSpoils();
+    showClock();
+}
+
+void QXArenaPointsLayer::Countdown::start(int64_t milliseconds) {
+    from = global().getServerTime();
+    seconds = milliseconds / 1000;
+}
+
+int64_t QXArenaPointsLayer::Countdown::left() const { return seconds - (global().getServerTime() - from); }
+
+void QXArenaPointsLayer::showCountdown() {
+    constexpr int64_t hour = 3600;
+    if (nextSpirit_.seconds > 0 && (nextSpirit_.left() < 0 || spirits_ >= mostSpirits)) nextSpirit_ = {};
+    riseIn_->setText(nextSpirit_.seconds > 0 ? clockText(static_cast<int>(nextSpirit_.left() % hour)) : "");
+}
+
+// When a part of the season ends, the screen opens anew: everything on it may have changed.
+void QXArenaPointsLayer::showClock() {
+    const SeasonClock clock = hasSeasonEnd_ ? SeasonClock::at(seasonEnd_.left()) : SeasonClock();
+    clock_->setText(clock.text());
+    if (clock.phase == SeasonPhase::unknown) return;
+    const SeasonPhase before = std::exchange(season_.clock, clock).phase;
+    const bool hasChanged = before != SeasonPhase::unknown && before != clock.phase;
+    if (clock.left == 0 || hasChanged) return openOrTell(screens::pointsArena);
+    if (clock.phase != SeasonPhase::closing) return;
+    popTip(gameText("PVP_TXT_OPENSEASON"));
+    goHome();
+}
+
+bool QXArenaPointsLayer::checkOpen(bool showTip) {
+    constexpr char isOpen[] = "CheckArenaPointsOpen", openingHours[] = "GetArenaPointsOpenInfo";
+    if (!QXConfig::instance()->getPVPPointTimeLimit()) return true;
+    if (!QXLuaCallCpp::getArenaPointOpenFlag()) {
+        if (showTip) popTip(gameText("PVP_TXT_OPENSEASON"));
+        return false;
+    }
+    if (!runClientConfig(rulesRow) || !scripts().isFunction(isOpen) ||
+        scripts().call(isOpen, {QXLuaCallCpp::getTodaySeconds()})->truth(true))
+        return true;
+    if (showTip && scripts().isFunction(openingHours)) {
+        const auto hours = scripts().call(openingHours, {}, 2);
+        popTip(gameText("PVP_TXT_OPENTIME") + "\n" + hours[0].text() + "   " + hours[1].text());
+    }
+    return false;
+}

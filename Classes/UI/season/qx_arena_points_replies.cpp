@@ -1,0 +1,130 @@
+// What the servers tell of the season.
+
+#include "Classes/UI/components/qx_button.h"
+#include "Classes/UI/season/point_shop.h"
+#include "Classes/UI/season/qx_arena_add_morale_layer.h"
+#include "Classes/UI/season/qx_arena_challenger_info_layer.h"
+#include "Classes/UI/season/qx_arena_points_layer.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/watch_fight.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActivityPart.pb.h"
+#include "Classes/util/qx_sig_slot.h"
+#include "engine/text/label.h"
+
+void QXArenaPointsLayer::opponentArrived(const CombatStatistics& opponent) {
+    constexpr int most = 30;
+    ++told_;
+    if (opponents_->getTotalPageNum() >= most) return;
+    opponents_->addPage(QXArenaChallengerInfoLayer::create(opponent));
+    nobody_->setVisible(false);
+    const bool isFirst = opponents_->getTotalPageNum() == 1;
+    season_.leastWin = isFirst ? opponent.points() : std::min(season_.leastWin, opponent.points());
+    season_.mostWin = isFirst ? opponent.points() : std::max(season_.mostWin, opponent.points());
+    updateArrowState();
+}
+
+void QXArenaPointsLayer::standingArrived(const SelfPVPInfo& standing) {
+    ++told_;
+    season_.place = std::max(standing.rankid(), -1) + 1;
+    season_.points = standing.points();
+    season_.nextAward = standing.nextpoints();
+    showStanding();
+    if (opponent() && standing.winstreak() > 0) opponent()->setSteak(standing.winstreak());
+    if (askedAgain_) ordered_.reset();
+}
+
+void QXArenaPointsLayer::spiritsArrived(const Morale& spirits) {
+    ++told_;
+    if (!raiseResultCode(spirits.rescode())) return;
+    if (spirits.has_count()) risen_ = spirits.count();
+    spirits_ = spirits.morale();
+    morale_->setMorale(spirits_);
+    if (lift_) lift_->setMorale(spirits_);
+    const bool rises = risen_ < mostRises_;
+    nextSpirit_.start(rises ? spirits.tick() : 0);
+    noMoreRises_->setVisible(!rises);
+    rise_->setVisible(rises && spirits_ < mostSpirits);
+    riseIn_->setVisible(rise_->visible());
+    showCountdown();
+}
+
+void QXArenaPointsLayer::remainderArrived(const SeasonRemainder& left) {
+    seasonEnd_.start(left.tick());
+    hasSeasonEnd_ = true;
+}
+
+void QXArenaPointsLayer::fought(const PVPRes& answer) {
+    ordered_.reset();
+    if (raiseResultCode(answer.rescode())) watchFight(answer.replay(), FIGHT_BACK_POINTS_ARENA);
+}
+
+// The player wanted to fight. If he has closed the dialog meanwhile, he has changed his mind.
+void QXArenaPointsLayer::spiritsLifted(const RecoverRes& answer) {
+    ordered_.reset();
+    if (!raiseResultCode(answer.rescode()) || !lift_) return;
+    lift_->removeFromParent();
+    fight();
+}
+
+void QXArenaPointsLayer::refreshPoints(const PointShopDataAck& shop) {
+    season_.storePoints = shop.storepoints();
+    storePoints_->setText(gameText("SEASON_TO_SPEND", {season_.storePoints}));
+    showStanding();
+}
+
+void QXArenaPointsLayer::shopArrived(const PointShopDataAck& shop) {
+    if (!raiseResultCode(shop.rescode())) return;
+    refreshPoints(shop);
+    shop_->setOffers(shop);
+}
+
+// Others may have bought, or another device: after a refusal the offers are asked for again.
+void QXArenaPointsLayer::bought(const PointShopDataAck& answer) {
+    ordered_.reset();
+    refreshPoints(answer);
+    if (!raiseResultCode(answer.rescode())) {
+        sendMessage(MessageId::AskPointShop);
+        return;
+    }
+    shop_->updateOffers(answer);
+    Gains gains;
+    for (const RewardItem& item : answer.items()) addGain(gains, item.id(), item.count());
+    tellGains(gains);
+}
+
+void QXArenaPointsLayer::itemsArrived(const ActivitySendItemListAck& items) {
+    for (const ActivityItemInfo& item : items.itemarray()) addGain(spoils_, item.litemid(), item.litemnum());
+}
+
+void QXArenaPointsLayer::claimed(const ActorActivityAck& answer) {
+    if (answer.nactivityid() != seasonActivity) return;
+    ordered_.reset();
+    raiseResultCode(answer.rescode());
+    askForAwards();  // a refusal may mean that it has been claimed before
+}
+
+// The answer to a claim does not say which it was for. What has been claimed since the last time tells it.
+void QXArenaPointsLayer::awardsArrived(const ActorActivityDataAck& answer) {
+    if (answer.nactivityid() != seasonActivity || !succeeded(answer)) return;
+    const Season before = season_;
+    season_.points = answer.nactivitydata();
+    season_.claimed = answer.nprizeflag();
+    season_.toldClaimed = true;
+    showStanding();
+    const std::vector<PointsAward> all = pointsAwards();
+    for (int award = 1; award <= static_cast<int>(all.size()) && before.toldClaimed; ++award) {
+        if (before.isClaimed(award) || !season_.isClaimed(award)) continue;
+        // Items have been told of by the servers.
+        for (const PairObject& each : all[static_cast<size_t>(award - 1)].gains)
+            if (each.id < 0) addGain(spoils_, each.id, each.value);
+    }
+    tellSpoils();
+}
+
+void QXArenaPointsLayer::tellSpoils() {
+    const QXNet* net = QXNet::instance();
+    if (spoils_.empty() || ordered_ || net->isWaitTheMsg(MessageId::ActorActivityDataAck)) return;
+    tellGains(std::exchange(spoils_, {}));
+}

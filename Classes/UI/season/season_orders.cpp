@@ -1,0 +1,120 @@
+// What the player does in the points arena.
+
+#include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
+#include "Classes/UI/season/qx_arena_add_morale_layer.h"
+#include "Classes/UI/season/qx_arena_challenger_info_layer.h"
+#include "Classes/UI/season/qx_arena_points_layer.h"
+#include "Classes/UI/season/qx_arena_points_page_view.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/arena.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/net/message_table.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/ActivityPart.pb.h"
+#include "Classes/util/front.h"
+
+namespace {
+
+constexpr int overPanels = 2;
+
+}  // namespace
+
+// One at a time: until an order is answered, or the servers have told how things stand, nobody knows whether
+// it was carried out.
+bool QXArenaPointsLayer::order(MessageId request, const google::protobuf::MessageLite& body) {
+    if (ordered_) {
+        if (!QXNet::instance()->isWaitTheMsg(*ordered_)) popTip(gameText("UI_CHECK_NET"));
+        return false;
+    }
+    if (!sendMessage(request, &body)) return false;
+    ordered_ = findMessage(request)->replies[0];
+    askedAgain_ = false;
+    return true;
+}
+
+void QXArenaPointsLayer::lookAfterOrder() {
+    if (!ordered_ || askedAgain_ || QXNet::instance()->isWaitTheMsg(*ordered_)) return;
+    askedAgain_ = true;
+    askForAwards();
+    for (const MessageId question : {MessageId::AskPointShop, MessageId::AskSelfPVPInfo})
+        sendMessage(question, nullptr, {Await::never, {}});
+}
+
+void QXArenaPointsLayer::askForAwards() {
+    ActorActivityDataReq request;
+    request.set_nactivityid(seasonActivity);
+    sendMessage(MessageId::ActorActivityDataReq, &request, {Await::never, {}});
+}
+
+void QXArenaPointsLayer::openPages(Page page) {
+    arena().setArenaPopImgFlag(true);
+    addChild(QXArenaPointsPageView::create(page, season_, [this](int award) { claim(award); }), overPanels);
+    askForAwards();
+}
+
+void QXArenaPointsLayer::claim(int award) {
+    ActorActivityReq request;
+    request.set_nactivityid(seasonActivity);
+    request.set_nreqtype(award);
+    order(MessageId::ActorActivityReq, request);
+}
+
+void QXArenaPointsLayer::exchange(int offer, int count) {
+    PointShopDataReq request;
+    request.set_buyidx(offer);
+    request.set_buynum(count);
+    order(MessageId::PointShopDataReq, request);
+}
+
+QXArenaChallengerInfoLayer* QXArenaPointsLayer::opponent() const {
+    return static_cast<QXArenaChallengerInfoLayer*>(opponents_->getPageLayer(opponents_->getCurPage()));
+}
+
+// Asked before spirits are lifted, too: nobody should pay for a fight that is refused.
+bool QXArenaPointsLayer::mayFight() const {
+    if (!checkOpen(true) || !opponent()) return false;
+    if (season_.clock.phase != SeasonPhase::exchange) return true;
+    popTip(gameText("PVP_TXT_TIMEOUT_FIGHT"));
+    return false;
+}
+
+void QXArenaPointsLayer::attack(bool fullForce) {
+    if (!mayFight()) return;
+    fullForce_ = fullForce;
+    if (spirits_ >= (fullForce ? mostSpirits : 1)) return fight();
+    if (!lift_) offerSpirits();
+}
+
+void QXArenaPointsLayer::fight() {
+    if (!mayFight()) return;
+    PVP fight;
+    fight.set_actorid(opponent()->getChallengesData().actorid());
+    fight.set_isinfull(fullForce_);
+    order(MessageId::FightSeason, fight);
+}
+
+int QXArenaPointsLayer::clarionsNeeded() const {
+    return fullForce_ ? std::max(mostSpirits - spirits_, 0) : 1;
+}
+
+void QXArenaPointsLayer::offerSpirits() {
+    auto* dialog = QXArenaAddMoraleLayer::create({spirits_, clarionsNeeded(), liftPrice_, fullForce_},
+                                                 [this](auto way) { buy(way); });
+    lift_ = dialog;
+    addChild(dialog, overPanels);
+}
+
+void QXArenaPointsLayer::buy(int way) {
+    constexpr int countForIngots = 3;
+    const bool byClarion = way == QXArenaAddMoraleLayer::byClarion;
+    const int count = byClarion ? clarionsNeeded() : countForIngots;
+    if (byClarion && models().getItemModelCountsByModelID(QXArenaAddMoraleLayer::clarion) < count)
+        return popTip(gameText("PVP_TXT_NO_TOOL"));
+    if (!byClarion && attribute(ACTOR_PROP_RMB) < liftPrice_)
+        return QXRMBExchangeLayer::rmbExchangeLayer(this);
+    RecoverMorale request;
+    request.set_recoverway(way);
+    request.set_count(count);
+    order(MessageId::RecoverMorale, request);
+}

@@ -1,0 +1,203 @@
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <ctime>
+
+#include "Classes/UI/season/point_shop.h"
+#include "Classes/UI/season/qx_arena_points_layer.h"
+#include "Classes/app/screens.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/arena.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/proto/ActivityPart.pb.h"
+#include "Classes/script/qx_lua_call_cpp.h"
+#include "tests/town/player.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+constexpr int second = 1, minute = 60, hour = 3600, day = 86400;
+
+class SeasonTest : public testing::Test {
+  protected:
+    SeasonTest() : player(45) {
+        addScreens();
+        for (const int id : {ACTOR_PROP_UTC_OFFSET, ACTOR_PROP_POINT_SHOP, ACTOR_PROP_ARENA_POINTS}) {
+            SinglePropInfo& property = *models().getUserInfo()->add_proparr();
+            property.set_npropid(id);
+            property.set_npropvalue(0);
+        }
+        QXLuaCallCpp::setArenaPointOpenFlag(true);
+        arena().setArenaPopImgFlag(true);
+        timeIs(noon);
+    }
+    ~SeasonTest() override { QXNet::instance()->schedule().clearSend(); }
+
+    static constexpr int noon = 1735732800;  // 1 January 2025, 12:00 UTC
+    static void timeIs(int moment) {
+        global().g_timeDiff = moment - static_cast<int>(engine::clock().seconds());
+    }
+    static void passSeconds(int seconds) {
+        global().g_timeDiff += seconds;
+        Townsman::frames(31);
+    }
+    static size_t sent(MessageId id) { return QXNet::instance()->schedule().count(id); }
+
+    QXArenaPointsLayer* open(int untilEnd = 3 * day) {
+        auto* screen = Townsman::shows(QXArenaPointsLayer::create());
+        CombatStatistics rival;
+        rival.set_actorid(7);
+        rival.set_name("Rival");
+        rival.set_points(20);
+        Townsman::hears(MessageId::CombatStatistics, rival);
+        SeasonRemainder left;
+        left.set_tick(untilEnd * 1000LL);
+        Townsman::hears(MessageId::SeasonRemainder, left);
+        spirits(5);
+        passSeconds(1);
+        return screen;
+    }
+    static void spirits(int number, int risen = 0) {
+        Morale state;
+        state.set_rescode(1);
+        state.set_morale(number);
+        state.set_tick(3725 * 1000);
+        state.set_count(risen);
+        Townsman::hears(MessageId::Morale, state);
+    }
+    void tap(engine::Vec2 at) {
+        player.press(at);
+        player.lift();
+        Townsman::frames(2);
+    }
+
+    static constexpr engine::Vec2 attack = {583, 106}, fullForce = {843, 106};
+    Townsman player;
+};
+
+}  // namespace
+
+TEST(SeasonClock, PassesFromFightsToExchangeADayBeforeTheEnd) {
+    using Phase = SeasonPhase;
+    const struct {
+        int64_t untilEnd;
+        Phase phase;
+        int64_t left;
+    } cases[] = {{7 * day, Phase::fights, 6 * day},
+                 {day + second, Phase::fights, second},
+                 {day, Phase::fights, 0},
+                 {day - second, Phase::exchange, day - second - 30 * minute},
+                 {45 * minute, Phase::exchange, 15 * minute},
+                 {30 * minute, Phase::exchange, 0},
+                 {30 * minute - second, Phase::closing, 30 * minute - second},
+                 {0, Phase::closing, 0},
+                 {-1, Phase::unknown, 0}};
+    for (const auto& one : cases) {
+        const SeasonClock clock = SeasonClock::at(one.untilEnd);
+        EXPECT_EQ(clock.phase, one.phase) << one.untilEnd;
+        EXPECT_EQ(clock.left, one.left) << one.untilEnd;
+    }
+}
+
+// The season ends at the same moment for everybody. The hours of each day are those of the servers, the dates
+// those of UTC, and the device's own zone plays no part.
+TEST_F(SeasonTest, KeepsItsTimesInEveryZone) {
+    constexpr int monday = 1735516800;  // 30 December 2024, 00:00 UTC
+    const struct {
+        const char* device;
+        int serverOffset, moment;
+        bool open;
+        const char* left;
+    } cases[] = {{"UTC0", 0, monday + 5 * hour, false, "5d19h0min"},
+                 {"UTC0", 0, monday + 6 * hour, true, "5d18h0min"},
+                 {"EST5", 0, monday + 5 * hour, false, "5d19h0min"},
+                 {"CST-8", 8, monday + 5 * hour, true, "5d19h0min"},
+                 {"CST-8", 8, monday + 21 * hour, false, "5d3h0min"},
+                 {"CST-8", 8, monday + 22 * hour, true, "5d2h0min"},
+                 {"EST5", -5, monday + 10 * hour, false, "5d14h0min"},
+                 {"EST5", -5, monday + 11 * hour, true, "5d13h0min"}};
+    QXLuaCallCpp::setArenaPointOpenTime(monday, 7);
+    for (const auto& one : cases) {
+        SCOPED_TRACE(std::string(one.device) + ' ' + std::to_string((one.moment - monday) / hour));
+        setenv("TZ", one.device, 1);
+        tzset();
+        timeIs(one.moment);
+        Townsman::has(ACTOR_PROP_UTC_OFFSET, one.serverOffset);
+        EXPECT_EQ(QXArenaPointsLayer::checkOpen(false), one.open);
+        EXPECT_EQ(QXLuaCallCpp::getArenaPointOpenTime(), "12.30~1.6");
+        auto* screen = open(monday + 7 * day - one.moment + second);
+        std::string text = textsOn(screen);
+        text.erase(std::remove(text.begin(), text.end(), ' '), text.end());
+        EXPECT_THAT(text, HasSubstr(one.left));
+        screen->removeFromParent();
+    }
+    unsetenv("TZ");
+    tzset();
+}
+
+TEST_F(SeasonTest, RefusesFightsOnTheLastDayBeforeAnybodyPaysForSpirits) {
+    open(day - hour);
+    spirits(0);
+    tap(attack);
+    EXPECT_THAT(Townsman::told(), HasSubstr("fights are over"));
+    EXPECT_EQ(sent(MessageId::FightSeason), 0u);
+}
+
+TEST_F(SeasonTest, FightsOnceHoweverOftenThePlayerTaps) {
+    open();
+    tap(attack);
+    tap(attack);
+    EXPECT_EQ(sent(MessageId::FightSeason), 1u);
+    // The answer stays away, and the player has waited long enough.
+    QXNet::instance()->clearWaitMsg();
+    tap(attack);
+    EXPECT_EQ(sent(MessageId::FightSeason), 1u);
+    passSeconds(1);
+    SelfPVPInfo standing;
+    standing.set_points(0);
+    Townsman::hears(MessageId::SelfPVPInfo, standing);
+    Townsman::told();
+    tap(attack);
+    EXPECT_EQ(sent(MessageId::FightSeason), 2u) << "the servers have told how things stand";
+}
+
+TEST_F(SeasonTest, CountsTheTimeToTheNextSpiritUntilNoMoreRise) {
+    auto* screen = open();
+    spirits(2);
+    EXPECT_THAT(textsOn(screen), HasSubstr("02:05"));
+    spirits(2, 18);
+    EXPECT_THAT(textsOn(screen), testing::Not(HasSubstr("02:05")));
+}
+
+TEST_F(SeasonTest, SellsOnlyWhatIsLeftAndCanBePaid) {
+    Season season;
+    std::string bought;
+    auto* shop = Townsman::shows(PointShop::create({372, 400}, season, [&](int offer, int count) {
+        bought += std::to_string(offer) + 'x' + std::to_string(count) + ' ';
+    }));
+    // Season 0 sells five of its first offer for 20 points each. The list begins with another one.
+    PointShopDataAck offers;
+    for (const auto& [number, left] : {std::pair{2, 3}, {0, 2}}) {
+        PointShopInfo& offer = *offers.add_info();
+        offer.set_idx(number);
+        offer.set_num(left);
+    }
+    shop->setOffers(offers);
+    Townsman::frames(2);
+    constexpr engine::Vec2 plus = {220, 324}, buy = {300, 328};  // of the last one, which stands first
+    const auto refusal = [&] {
+        tap(buy);
+        return Townsman::told();
+    };
+    season.storePoints = 19;
+    EXPECT_EQ(refusal(), gameText("PVP_TXT_POINT_NO"));
+    season.storePoints = 40;
+    tap(plus);
+    EXPECT_EQ(refusal(), "");
+    EXPECT_EQ(bought, "0x2 ");
+    tap(plus);
+    EXPECT_EQ(refusal(), gameText("TIP_VIP_HIGHEST_FOR_BUY_MONEY"));
+    EXPECT_EQ(bought, "0x2 ");
+}
