@@ -20,8 +20,8 @@
 
 namespace {
 
-constexpr engine::Vec2 listAt{32, 126}, pieceAt{398, 352}, numbersAt{698, 240}, ownedAt{622, 92},
-    costAt{622, 54}, newsAt{392, 20};
+constexpr engine::Vec2 listAt{32, 126}, pieceAt{398, 352}, numbersAt{698, 240}, ownedAt{608, 92},
+    costAt{608, 54}, newsAt{392, 20};
 constexpr engine::Size numbersSize{600, 190};
 
 }  // namespace
