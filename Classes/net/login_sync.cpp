@@ -52,7 +52,7 @@ void returnToWorld() {
     net().letIn();
     if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !net().isFullSync()) {
         // With the connection went what the gate had to say of the player; his screens stay.
-        sendMessage(MessageId::ResyncPlayer, nullptr, {Await::never, {}});
+        net().recountPlayerData();
         return net().recvWaitMsg(QXNet::e_wait_conn);
     }
     net().setKeyReplies(0);

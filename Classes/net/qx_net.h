@@ -56,6 +56,8 @@ class QXNet : public Singleton<QXNet> {
     void letIn();
     // Asks for all of the player's data again.
     void syncPlayerData();
+    // The same while his screens stay: a reply may have been lost.
+    void recountPlayerData();
     void logoutGate();
     // Asks for leave to fight a stage.
     void getStagePassID(int mode, int instance, int type);

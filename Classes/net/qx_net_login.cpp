@@ -9,6 +9,7 @@
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_chat_net.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/net/reply_handlers.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
@@ -91,6 +92,11 @@ void QXNet::selectRole(int roleId) {
 void QXNet::syncPlayerData() {
     ModelMgr::instance()->clear();
     sendMessage(MessageId::ResyncPlayer);
+}
+
+void QXNet::recountPlayerData() {
+    recountGoods();
+    sendMessage(MessageId::ResyncPlayer, nullptr, {Await::never, {}});
 }
 
 void QXNet::logoutGate() {

@@ -101,6 +101,8 @@ void QXNet::giveUpWaiting() {
     if (wantsIn) return QXNetCallBack::gotoServerDownLayer("UI_CHECK_NET");
     clearWaitMsg();
     tellOfLoss();
+    // The servers may have done all the same what nobody told of.
+    if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !isFullSync()) recountPlayerData();
 }
 
 void QXNet::clearWaitMsg() {

@@ -23,5 +23,9 @@ extern const ReplyHandlers mailReplies;     // the mailbox
 extern const ReplyHandlers missionReplies;  // missions, their bonuses, the daily sign-in
 extern const ReplyHandlers sessionNotices;  // the session ends or the client is too old
 
+// The servers are about to list all that the player owns, while his screens stay. What is not on the lists is
+// gone: the reply that told of it was lost.
+void recountGoods();
+
 // Null when no theme has one for that id.
 const ReplyHandler* findReplyHandler(MessageId id);

@@ -17,7 +17,8 @@ enum ActivityId {
     kAtEntry = 24,
     kSignIn = 51,
     kHub = 78,
-    kOnlineTime = 110
+    kOnlineTime = 110,
+    kTavern = 1002
 };
 
 Activity& activityOf(Player& player, int id) {
@@ -176,6 +177,7 @@ void act(Session& session, const ActorActivityReq& request) {
     if (activity.id() == kHub) return tellResult(session, activity);
     // Without an answer: it would sound like a success.
     if (activity.id() == kAtEntry) return signIn(session, activity);
+    if (activity.id() == kTavern) return inviteGuests(session, request.nreqtype());
     const int bit = bitOf(session, activity.id(), request.nreqtype());
     const bool isEarned = activity.id() != kSeasonAwards || hasEarned(session, request.nreqtype());
     if (!bit || activity.claimed() & bit || !isEarned) return session.reply(kRefused);

@@ -48,6 +48,9 @@ Answers guardAnswers();
 
 const Answer* findAnswer(MessageId id);
 
+// One of the ways to fill the tavern, by its row in the table.
+void inviteGuests(Session& session, int way);
+
 // After each request that was granted.
 void countTowardsMissions(Session& session, MessageId request);
 

@@ -106,6 +106,7 @@ void sell(Session& session, const SaleGoodsReq& request) {
         sold.set_lgoodsdbid(id);
         session.drop(id);
     }
+    if (ack.goodsarr().empty()) return session.reply(kRefused);
     session.change(COINS, coins);
     session.reply(ack);
 }

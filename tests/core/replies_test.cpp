@@ -78,6 +78,20 @@ TEST_F(Replies, BagsArriveInPages) {
     EXPECT_EQ(models().getGoodsContainerSize(), sizes);
 }
 
+TEST_F(Replies, WhatWentWithALostReplyIsMissingFromTheNextLists) {
+    for (const int kind : {CONTAINER_CARD, CONTAINER_ITEM})
+        for (const int id : {1, 2, 3}) own(kind, id, 1, id == 3);
+    own(CONTAINER_CARD, 4, 1, true);
+    EXPECT_EQ(models().getMapCardModel().size(), 4u) << "no list of all";
+    recountGoods();
+    own(CONTAINER_CARD, 1, 1);
+    EXPECT_EQ(models().getMapCardModel().size(), 4u) << "more pages will come";
+    own(CONTAINER_CARD, 3, 1, true);
+    EXPECT_EQ(models().getMapCardModel().size(), 2u);
+    EXPECT_EQ(models().getCardModelByDBID(2), nullptr);
+    EXPECT_EQ(models().getItemModel().size(), 3u);
+}
+
 TEST_F(Replies, WhatIsSoldOrRemovedLeavesAtOnce) {
     own(CONTAINER_CARD, 1, 1);
     own(CONTAINER_ITEM, 2, 3001);

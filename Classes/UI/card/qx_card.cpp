@@ -268,12 +268,12 @@ void QXCard::addSoldiers() {
 }
 
 void QXCard::addName() {
-    constexpr float nameScale = 0.56f, rebirthScale = 1.5f;
+    constexpr float nameScale = 0.56f, nameRoom = 303, rebirthScale = 1.5f;
     const std::string name =
         QXResMgr::instance()->getCardNamePath(static_cast<unsigned>(card_->getModelId()));
     if (name.empty()) return;
     engine::Sprite* plate = add(name, nameAt, centre, nameDepth);
-    plate->setScale(nameScale);
+    plate->setScale(std::min(nameScale, nameRoom / std::max(plate->contentSize().width, 1.0f)));
     if (plate->texture()) plate->texture()->keepSmallerCopies();
     const std::string rebirths = card_->getCardNamePrefixSpritePath();
     if (!rebirths.empty()) add(rebirths, rebirthsAt, lowerLeft, nameDepth)->setScale(rebirthScale);

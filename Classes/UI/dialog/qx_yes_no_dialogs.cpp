@@ -114,7 +114,8 @@ bool QXYesNoTxtDialog::init(const std::string& background, const std::string& se
 engine::MenuItem* QXYesNoTxtDialog::option(const std::string& picture, Answer answer) {
     engine::MenuItem* item = answerItem(picture, answer);
     const engine::Size size = item->contentSize();
-    texts_[answer] = addMarkup(item, {}, {0.02f * size.width, 0.5f * size.height}, size.width);
+    texts_[answer] = addMarkup(item, {}, {0.04f * size.width, 0.55f * size.height}, 0.92f * size.width);
+    texts_[answer]->centreRows();
     return item;
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/house/card_prices.h"
+#include "Classes/UI/house/wjw_public.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/model/owned_goods.h"
 #include "Classes/net/on_reply.h"
@@ -97,6 +98,7 @@ void CaiKaChooseView::ask(Way way) {
     std::string text = rare ? gameText("TXT_CAIJIE_TIPS", {static_cast<int>(rare)}) : "";
     text += way == plain ? gameText("TXT_FREE_CAIJIE_TIPS")
                          : gameText("TXT_FREE_YUANBAO_TIPS", {partsOf(ids).price()});
+    text = askingFor(text, models().getMapCardModel(), ids, great);
     QXDialogTips::popTips(text, TipKind::question)
         ->setCloseCallBack([self = Weak<CaiKaChooseView>(this), way](bool ok) {
             if (ok && self) self->send(way);

@@ -111,9 +111,11 @@ void CardHomeSellView::refresh() {
 void CardHomeSellView::sell() {
     refresh();
     if (countPrecious(models().getMapCardModel(), ids_, preciousSale) == 0) return sellGoods();
-    QXYesNoDialog::ask(this, gameText("TIP_FIVE_STAR_CARD_SELL"), [this](bool yes) {
-        if (yes) sellGoods();
-    });
+    QXYesNoDialog::ask(
+        this, askingFor(gameText("TIP_FIVE_STAR_CARD_SELL"), models().getMapCardModel(), ids_, preciousSale),
+        [this](bool yes) {
+            if (yes) sellGoods();
+        });
 }
 
 void CardHomeSellView::sellGoods() {

@@ -48,7 +48,10 @@ void GrowthLayer::refresh() {
     const Ref<CardModel> card = house.main();
     price_ = {};
     copies_.clear();
-    if (!card) return;
+    if (!card) {
+        addText(content_, gameText("HOUSE_NOBODY"), {512, 420}, look::heading);
+        return;
+    }
     price_ = isRebirth() ? rebirthPrice(*card) : promotionPrice(*card);
     if (house.guard()) price_.items = price_.coins = 0;
     copies_ = copiesOf(*card, house.cards());
@@ -149,6 +152,7 @@ void GrowthLayer::change() {
 
 void GrowthLayer::confirm() {
     constexpr int overScreen = 2000;
+    if (!screen_->house().main()) return popTip(gameText("CHOOSE_HERO_FIRST"));
     if (copies_.empty() || static_cast<int>(copies_.size()) < price_.copies)
         return popTip(gameText("TIP_KAPIAN_BUZHU"));
     if (attribute(ACTOR_PROP_COINS) < price_.coins) {

@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
+#include "Classes/UI/card/new_generals.h"
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/UI/components/list_view.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/sort_choose_layer.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
-#include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/house/card_prices.h"
 #include "Classes/UI/house/souls.h"
-#include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
@@ -125,15 +124,15 @@ void JiangHunView::exchange(int dbId) {
     const int needed = soulsNeeded(souls->getCardStarLevel());
     const std::string name = souls->getCardModel()->getCardName(0);
     const auto spend = [&](const SoulSpending& spending) {
-        return "<f c=247,236,200 s=20 />  " + gameText("UI_WUJIANGWU_XIAOHAO") + "\n  " + name + ": " +
-               std::to_string(spending.own) + "\n  " + gameText("UI_WUJIANGWU_WJSL") + ": " +
-               std::to_string(spending.universal);
+        return "<f c=247,236,200 s=20 />" + name + ": " + std::to_string(spending.own) + "\n" +
+               gameText("UI_WUJIANGWU_WJSL") + ": " + std::to_string(spending.universal);
     };
     auto* question = QXYesNoTxtDialog::create(soulPicture("anniubg.png"), soulPicture("wannnenghun.png"),
                                               soulPicture("wujianghun.png"));
     if (!question) return;
     question->setOptionTexts(spend(ownSoulsFirst(needed, souls->getCount())),
                              spend(universalSoulsFirst(needed, universalSouls())));
+    addText(question, gameText("SOULS_SPEND"), {512, 546}, look::title);
     question->onAnswer([this, dbId](bool universalFirst) { send(dbId, universalFirst); });
     addChild(question, 100);
 }
@@ -149,7 +148,7 @@ void JiangHunView::send(int dbId, bool universalFirst) {
 void JiangHunView::exchanged(const CardChipExchangeAck& answer) {
     refresh();
     if (!raiseResultCode(answer.rescode())) return;
-    effects().beginGetPrize(512, 484);
-    effects().addGetPrizeItem(QXModelIcon::getName(answer.ncardid()), 1);
-    effects().endGetPrize();
+    auto* general = NewGenerals::create();
+    general->add(answer.ncardid());
+    addChild(general);
 }

@@ -117,3 +117,18 @@ int countPrecious(const ModelMap<CardModel>& cards, const std::vector<int>& ids,
         return card != cards.end() && isPrecious(*card->second, fromStars);
     }));
 }
+
+std::string askingFor(const std::string& question, const ModelMap<CardModel>& cards,
+                      const std::vector<int>& ids, int fromStars) {
+    constexpr int most = 3;
+    std::string names;
+    int count = 0;
+    for (const int id : ids) {
+        const auto card = cards.find(id);
+        if (card == cards.end() || !isPrecious(*card->second, fromStars)) continue;
+        if (++count > most) return question + "\n<f c=255,214,120 s=20 />" + names + ", ...";
+        names += (names.empty() ? "" : ", ") + card->second->getCardName() + " (Lv. " +
+                 std::to_string(card->second->getCardLevel()) + ")";
+    }
+    return names.empty() ? question : question + "\n<f c=255,214,120 s=20 />" + names;
+}

@@ -66,3 +66,6 @@ class WjwPublic : public engine::Object {
 // Rare, well trained or reborn: nobody parts with him before the player has been asked.
 bool isPrecious(const CardModel& card, int fromStars);
 int countPrecious(const ModelMap<CardModel>& cards, const std::vector<int>& ids, int fromStars);
+// The question, and below it who they are.
+std::string askingFor(const std::string& question, const ModelMap<CardModel>& cards,
+                      const std::vector<int>& ids, int fromStars);

@@ -200,7 +200,9 @@ void WuJiangWu::showGains() {
     teachers_->setVisible(!teachers.empty());
     about_->setVisible(teachers.empty());
     const bool learns = WjwPublic::canLearn(card);
-    about_->setText(gameText(learns ? "HOUSE_ABOUT" : "TIP_WUJIANG_DENGJI_MAN"));
+    about_->setText(gameText(learns                           ? "HOUSE_ABOUT"
+                             : WjwPublic::canZhuangShen(card) ? "HOUSE_NEXT_REBIRTH"
+                                                              : "TIP_WUJIANG_DENGJI_MAN"));
     changeTeachers_->setVisible(card && learns);
     changeTeachers_->setPosition(teachers.empty() ? Vec2{676, 438} : Vec2{906, 626});
     changeTeachers_->setScale(teachers.empty() ? 1 : 0.75f);
@@ -261,6 +263,6 @@ void WuJiangWu::showButtons() {
         addButton(buttons_, {"ui/wujiangwu/wujiangzhuansheng.png", {middle, y}}, [this] { openRebirth(); });
     if (!canPay(rebirthPrice(*card), copiesOf(*card, house_->cards()))) return;
     const float centre = rebirth->contentSize().width / 2;
-    Node* tip = addPicture(rebirth, {"ui/wujiangwu/wujiangzhuanshengtip.png", {centre, 66}});
-    tip->runAction(repeatForever(sequence({moveBy(0.8f, {0, 8}), moveBy(0.8f, {0, -8})})));
+    Node* tip = addPicture(rebirth, {"ui/wujiangwu/wujiangzhuanshengtip.png", {centre, 73}});
+    tip->runAction(repeatForever(sequence({moveBy(0.8f, {0, 4}), moveBy(0.8f, {0, -4})})));
 }

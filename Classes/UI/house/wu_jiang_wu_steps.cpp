@@ -61,15 +61,22 @@ void WuJiangWu::querenshengji() {
                                       return !teacher || !house_->canTeach(*teacher);
                                   }),
                    teachers.end());
+    // The best first, where nobody overlooks them.
+    std::stable_sort(teachers.begin(), teachers.end(), [this](int a, int b) {
+        return house_->card(a)->getStarLevel() > house_->card(b)->getStarLevel();
+    });
+    refresh();
     if (teachers.empty()) return popTip(gameText("TIP_CAILIAO_BUZHU"));
     if (attribute(ACTOR_PROP_COINS) < house_->lessonOf(teachers).coins) {
         addChild(QXRMBExchangeLayer::create(EXCHANGE_MONEY), overScreen);
         return;
     }
     if (countPrecious(house_->cards(), teachers, preciousTeacher) == 0) return sendTeachers();
-    QXYesNoDialog::ask(this, gameText("TIP_FIVE_STAR_CARD_DEVOUR"), [this](bool yes) {
-        if (yes) sendTeachers();
-    });
+    QXYesNoDialog::ask(
+        this, askingFor(gameText("TIP_FIVE_STAR_CARD_DEVOUR"), house_->cards(), teachers, preciousTeacher),
+        [this](bool yes) {
+            if (yes) sendTeachers();
+        });
 }
 
 bool WuJiangWu::isAsking() const {
@@ -94,9 +101,6 @@ void WuJiangWu::sendTeachers() {
     auto& teachers = house_->materials;
     // While the player was asked, some may have gone.
     if (!card || teachers.empty() || isAsking()) return;
-    std::stable_sort(teachers.begin(), teachers.end(), [this](int a, int b) {
-        return house_->card(a)->getStarLevel() > house_->card(b)->getStarLevel();
-    });
     begin(CardUpgradeLayerUsage::enhancement, *card, teachers.front());
     // What the general's own change tells before the answer no longer matters.
     CardGrowth later = card->growth();

@@ -1,6 +1,7 @@
 #pragma once
 // What the generated bindings are compiled with: small functions and classes that only scripts use.
 
+#include "Classes/UI/card/new_generals.h"
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/UI/card/qx_card_detail.h"
 #include "Classes/UI/components/loading_ui.h"

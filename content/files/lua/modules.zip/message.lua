@@ -17,18 +17,19 @@ function message.write(fields)
     return table.concat(bytes)
 end
 
--- By number of the field. Of those that repeat, the last one counts.
-function message.read(bytes)
-    local fields, at = {}, 1
+-- Calls the function with each field's number and value.
+local function walk(bytes, tell)
+    local at = 1
     while at <= #bytes do
-        local field, kind
+        local field, kind, value
         field, kind, at = pb.readTag(bytes, at)
         if kind == whole then
-            fields[field], at = pb.readSigned(bytes, at)
+            value, at = pb.readSigned(bytes, at)
+            tell(field, value)
         elseif kind == text then
             local length
             length, at = pb.readVarint(bytes, at)
-            fields[field] = bytes:sub(at, at + length - 1)
+            tell(field, bytes:sub(at, at + length - 1))
             at = at + length
         elseif kind == long or kind == short then
             at = at + (kind == long and 8 or 4)
@@ -36,7 +37,22 @@ function message.read(bytes)
             error("no message")
         end
     end
+end
+
+-- By number of the field. Of those that repeat, the last one counts.
+function message.read(bytes)
+    local fields = {}
+    walk(bytes, function(field, value) fields[field] = value end)
     return fields
+end
+
+-- The messages in a field that repeats.
+function message.readList(bytes, wanted)
+    local list = {}
+    walk(bytes, function(field, value)
+        if field == wanted then table.insert(list, message.read(value)) end
+    end)
+    return list
 end
 
 -- Sends it, and lets the player wait for the answer.

@@ -1,5 +1,5 @@
 -- What the pages have in common: a heading, a way back, and a list.
-local page = { listener = nil } -- told of each answer of the servers: its id and its fields
+local page = { listener = nil } -- told of each answer of the servers: its id, its fields and its bytes
 
 local folder = QXLuaCallCpp:l2cGetPathFromFile(__LUA_STARTUP_FILE__)
 local pictures = QXLuaCallCpp:l2cGetPathFromFile(QXResMgr:LuaGetZipGroupPath(10003))

@@ -10,7 +10,7 @@ function recvNetMsg(id, payload)
     if not page.listener then return end
     local answer = message.read(payload)
     if id == activity.claimed and answer[1] ~= done then QXLuaCallCpp:FireSlot2Int(resultCode, answer[1] or 0) end
-    page.listener(id, answer)
+    page.listener(id, answer, payload)
 end
 
 -- Once a second while something is being loaded.
