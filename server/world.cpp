@@ -171,7 +171,8 @@ Player& World::createRole(std::int64_t accountId, int server, const std::string&
 
 std::vector<Player*> World::ranked(const std::function<int(const Player&)>& value) {
     std::vector<std::pair<int, Player*>> valued;
-    for (Player& player : *state_.mutable_players()) valued.emplace_back(-value(player), &player);
+    for (Player& player : *state_.mutable_players())
+        if (player.role()) valued.emplace_back(-value(player), &player);
     std::stable_sort(valued.begin(), valued.end(), [](auto& a, auto& b) { return a.first < b.first; });
     std::vector<Player*> players;
     for (const auto& entry : valued) players.push_back(entry.second);
@@ -182,7 +183,7 @@ int World::ladderRank(int role) {
     auto& ladder = *state_.mutable_ladder();
     if (ladder.empty())
         for (const Player* player : ranked([](const Player& one) { return trait(one, LEVEL); }))
-            if (player->role()) ladder.Add(player->role());
+            ladder.Add(player->role());
     const auto place = std::find(ladder.begin(), ladder.end(), role);
     const int rank = static_cast<int>(place - ladder.begin());
     if (place == ladder.end()) ladder.Add(role);

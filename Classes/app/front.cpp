@@ -79,6 +79,7 @@ void addScreens() {
     addReplay();
     addLadderScreens();
     addSeasonScreens();
+    addSeasonResults();
     addGuildScreens();
     addFriendScreens();
     addChat();

@@ -26,6 +26,7 @@ void addBattle();
 void addReplay();
 void addLadderScreens();
 void addSeasonScreens();
+void addSeasonResults();
 void addGuildScreens();
 void addFriendScreens();
 void addChat();

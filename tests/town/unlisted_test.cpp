@@ -6,6 +6,7 @@
 #include "Classes/UI/everyday/qian_dao_panel.h"
 #include "Classes/UI/everyday/qx_first_week_layer.h"
 #include "Classes/UI/profile/top_layer.h"
+#include "Classes/UI/season/points_ranks.h"
 #include "Classes/UI/settings/bind_mobile_layer.h"
 #include "Classes/app/screens.h"
 #include "Classes/model/mission_mgr.h"
@@ -44,6 +45,38 @@ TEST(Rankings, KeepOneListForEachKind) {
     EXPECT_EQ(page->myRank(), 57);
     page->choose(4);
     EXPECT_EQ(page->myRank(), 2);
+}
+
+TEST(SeasonRanks, AskForThePlayersAroundOne) {
+    constexpr struct {
+        int rank, head, end;
+    } cases[] = {{0, 0, 20}, {7, 0, 27}, {30, 10, 50}, {-1, 0, 20}};
+    for (const auto& each : cases) {
+        const GetRank request = QXPVPPointsRankLayer::around(each.rank);
+        EXPECT_EQ(request.head(), each.head) << each.rank;
+        EXPECT_EQ(request.end(), each.end) << each.rank;
+    }
+}
+
+TEST(SeasonRanks, BelongToTheViewThatIsOpenWhenTheyArrive) {
+    Townsman player(5);
+    savedLogin().set_nroleid(7);
+    QXPVPPointsRankLayer* ranks = Townsman::shows(QXPVPPointsRankLayer::create());
+    EXPECT_THAT(textsOn(ranks), HasSubstr("Nobody"));
+    GetRankRes page;
+    page.set_rescode(1);
+    for (int rank = 0; rank < 40; ++rank) {
+        RankInfo& row = *page.add_rankinfos();
+        row.set_rank(rank);
+        row.set_actorid(rank == 25 ? 7 : 5000 + rank);
+        row.set_name("Player " + std::to_string(rank + 1));
+    }
+    ranks->setRankType(QXPVPPointsRankLayer::myPlace);
+    Townsman::hears(MessageId::SeasonRanks, page);
+    EXPECT_THAT(textsOn(ranks), HasSubstr("Player 26"));
+    EXPECT_THAT(textsOn(ranks), Not(HasSubstr("Player 25")));
+    ranks->setRankType(QXPVPPointsRankLayer::top);
+    EXPECT_THAT(textsOn(ranks), Not(HasSubstr("Player")));
 }
 
 TEST(SignInCalendar, ShowsTheBestGiftOfEachDay) {

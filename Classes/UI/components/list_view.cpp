@@ -81,3 +81,16 @@ void ListView::touchEnded(engine::Touch* touch) {
     TableView::touchEnded(touch);
     if (pulled && pulled_) pulled_();
 }
+
+void ListView::scrollTo(size_t row) {
+    float above = 0;
+    for (size_t i = 0; i < row; ++i) above += rowHeight_(i);
+    stopScrolling();
+    setOffset(inRange({0, contentSize().height - containerSize().height + above}));
+}
+
+void addMoreHint(engine::Node* parent, const ListView* list, engine::Vec2 at, std::function<bool()> hasMore) {
+    engine::Node* hint = addText(parent, gameText("TIP_RELEASEGETMORE"), at, look::quiet);
+    hint->setVisible(false);
+    hint->schedule("pull", 0, [=](float) { hint->setVisible(list->pulledPastEnd() && hasMore()); });
+}

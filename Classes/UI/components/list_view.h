@@ -29,6 +29,9 @@ class ListView : public engine::TableView, private engine::TableSource, private 
     // It would be asked for now.
     bool pulledPastEnd() const;
 
+    // Stands at the top of the window then, unless the list ends before.
+    void scrollTo(size_t row);
+
     // It rolls, or came to rest only now: a tap may have been meant to stop it.
     bool hasJustMoved() const;
 
@@ -50,3 +53,6 @@ class ListView : public engine::TableView, private engine::TableSource, private 
     std::function<void(size_t)> tapped_;
     std::function<void()> pulled_;
 };
+
+// Tells the player that letting go brings more rows.
+void addMoreHint(engine::Node* parent, const ListView* list, engine::Vec2 at, std::function<bool()> hasMore);

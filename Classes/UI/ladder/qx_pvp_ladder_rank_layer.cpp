@@ -31,27 +31,23 @@ bool QXPVPLadderRankLayer::init() {
     for (size_t i = 0; i < std::min(captions.size(), std::size(columns)); ++i)
         addText(this, captions[i], {columns[i], captionsAt}, look::heading.sized(20));
     list_ =
-        ListView::create(window, 0, rowHeight, [this](Node* row, size_t i) { fillRow(row, players_[i]); });
+        ListView::create(window, 0, rowHeight, [this](Node* row, size_t i) { fillRow(row, players()[i]); });
     list_->setPosition(listAt);
     list_->onTap([this](size_t i) {
-        if (i < withProfile && players_[i].actorid() > 0)
-            openOrTell(screens::player, {players_[i].actorid()});
+        if (i < withProfile && players()[i].actorid() > 0)
+            openOrTell(screens::player, {players()[i].actorid()});
     });
     list_->onPastEnd([this] { askForMore(); });
     addChild(list_);
-    hint_ = addText(this, gameText("TIP_RELEASEGETMORE"), hintAt, look::quiet);
-    hint_->setVisible(false);
-    scheduleUpdate();
+    addMoreHint(this, list_, hintAt, [this] { return hasMore(); });
     onReply(this, MessageId::LadderRanks, &QXPVPLadderRankLayer::arrived);
     return true;
 }
 
 void QXPVPLadderRankLayer::onEnter() {
     QXBlockTouchLayer::onEnter();
-    if (players_.empty()) ask(0);
+    if (players().empty()) ask(0);
 }
-
-void QXPVPLadderRankLayer::update(float) { hint_->setVisible(hasMore() && list_->pulledPastEnd()); }
 
 void QXPVPLadderRankLayer::ask(int page) {
     RankRequest request;
@@ -61,20 +57,12 @@ void QXPVPLadderRankLayer::ask(int page) {
 }
 
 void QXPVPLadderRankLayer::askForMore() {
-    if (hasMore()) ask(static_cast<int>(players_.size() / pageSize));
+    if (hasMore()) ask(static_cast<int>(players().size() / pageSize));
 }
 
-// A page that begins among the players shown takes the place of everything from there on.
 void QXPVPLadderRankLayer::arrived(const LadderList& list) {
-    if (list.ranker_size() > 0) {
-        const auto same = std::find_if(players_.rbegin(), players_.rend(), [&](const PVPRank& player) {
-            return player.rank() == list.ranker(0).rank();
-        });
-        if (same != players_.rend()) players_.erase(same.base() - 1, players_.end());
-    }
-    players_.insert(players_.end(), list.ranker().begin(), list.ranker().end());
-    if (static_cast<size_t>(list.ranker_size()) < pageSize) limit_ = players_.size();
-    list_->setRows(players_.size());
+    ranks_.take(list.ranker(), pageSize);
+    list_->setRows(players().size());
 }
 
 void QXPVPLadderRankLayer::fillRow(Node* row, const PVPRank& player) {

@@ -1,9 +1,8 @@
 #pragma once
 // The whole ladder, over the ladder's screen. Whoever pulls the list past its end sees the next twenty.
 
-#include <vector>
-
 #include "Classes/UI/components/qx_block_touch_layer.h"
+#include "Classes/UI/ladder/rank_pages.h"
 #include "Classes/proto/Pvp.pb.h"
 
 class ListView;
@@ -13,10 +12,9 @@ class QXPVPLadderRankLayer : public QXBlockTouchLayer {
     static QXPVPLadderRankLayer* create() { return engine::make<QXPVPLadderRankLayer>(); }
     bool init() override;
     void onEnter() override;
-    void update(float seconds) override;
 
-    const std::vector<PVPRank>& players() const { return players_; }
-    bool hasMore() const { return players_.size() < limit_; }
+    const std::vector<PVPRank>& players() const { return ranks_.players(); }
+    bool hasMore() const { return ranks_.hasMore(); }
 
   private:
     void ask(int page);
@@ -24,8 +22,6 @@ class QXPVPLadderRankLayer : public QXBlockTouchLayer {
     void arrived(const LadderList& list);
     void fillRow(engine::Node* row, const PVPRank& player);
 
-    std::vector<PVPRank> players_;
-    size_t limit_ = 100;  // no more are asked for
+    RankPages<PVPRank> ranks_{100};
     ListView* list_ = nullptr;
-    engine::Node* hint_ = nullptr;
 };

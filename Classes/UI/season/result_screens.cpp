@@ -1,0 +1,24 @@
+#include "Classes/UI/season/points_ranks.h"
+#include "Classes/app/screens.h"
+#include "engine/app/director.h"
+#include "engine/app/screens.h"
+
+namespace {
+
+void overScreen(engine::Node* layer) {
+    constexpr int overPanels = 1000;
+    if (engine::Scene* scene = engine::director().runningScene()) scene->addChild(layer, overPanels);
+}
+
+}  // namespace
+
+void addSeasonResults() {
+    // The player's rank, from 0.
+    engine::addScreen("QXPVPPointsRankLayer", [](const engine::ScreenArguments& arguments) {
+        QXPVPPointsRankLayer* ranks = QXPVPPointsRankLayer::create();
+        ranks->setMyRank(engine::argumentAt(arguments, 0).integer());
+        overScreen(ranks);
+    });
+    engine::addScreen("QXPVPPointsPreRankLayer",
+                      [](const auto&) { overScreen(QXPVPPointsPreRankLayer::create()); });
+}
