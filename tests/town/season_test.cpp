@@ -12,6 +12,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
+#include "engine/base/clock.h"
 #include "tests/town/player.h"
 
 namespace {

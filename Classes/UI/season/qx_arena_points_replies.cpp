@@ -5,6 +5,7 @@
 #include "Classes/UI/season/qx_arena_add_morale_layer.h"
 #include "Classes/UI/season/qx_arena_challenger_info_layer.h"
 #include "Classes/UI/season/qx_arena_points_layer.h"
+#include "Classes/UI/season/qx_arena_points_result_layer.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/watch_fight.h"
 #include "Classes/net/qx_net.h"
@@ -57,7 +58,9 @@ void QXArenaPointsLayer::remainderArrived(const SeasonRemainder& left) {
 
 void QXArenaPointsLayer::fought(const PVPRes& answer) {
     ordered_.reset();
-    if (raiseResultCode(answer.rescode())) watchFight(answer.replay(), FIGHT_BACK_POINTS_ARENA);
+    if (!raiseResultCode(answer.rescode())) return;
+    rememberFight(answer.replay(), opponent() ? opponent()->getChallengesData().points() : 0);
+    watchFight(answer.replay(), FIGHT_BACK_POINTS_ARENA);
 }
 
 // The player wanted to fight. If he has closed the dialog meanwhile, he has changed his mind.

@@ -1,4 +1,6 @@
 #include "Classes/UI/season/points_ranks.h"
+#include "Classes/UI/season/qx_arena_points_pop_img_layer.h"
+#include "Classes/UI/season/qx_arena_points_result_layer.h"
 #include "Classes/app/screens.h"
 #include "engine/app/director.h"
 #include "engine/app/screens.h"
@@ -21,4 +23,8 @@ void addSeasonResults() {
     });
     engine::addScreen("QXPVPPointsPreRankLayer",
                       [](const auto&) { overScreen(QXPVPPointsPreRankLayer::create()); });
+    engine::addScreen("QXArenaPointsResultLayer",
+                      [](const auto&) { overScreen(QXArenaPointsResultLayer::create()); });
+    engine::addScreen("QXArenaPointsPopImgLayer",
+                      [](const auto&) { overScreen(QXArenaPointsPopImgLayer::create()); });
 }
