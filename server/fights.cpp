@@ -4,12 +4,15 @@
 
 namespace stand_in {
 
-Fight fight(World& world, const Player& attacker, const Player& defender, Bonus bonus) {
+bool beats(World& world, double attacker, double defender) {
     constexpr int kLeastLuck = 80, kLuck = 41;  // percent of the attacker's power
+    return attacker * (kLeastLuck + world.random(kLuck)) / 100 >= defender;
+}
+
+Fight fight(World& world, const Player& attacker, const Player& defender, Bonus bonus) {
     Fight result;
-    const int luck = kLeastLuck + world.random(kLuck);
-    const double attack = bonus.attacker * powerOf(attacker, world) * luck / 100;
-    result.won = attack >= bonus.defender * powerOf(defender, world);
+    result.won =
+        beats(world, bonus.attacker * powerOf(attacker, world), bonus.defender * powerOf(defender, world));
     result.record.set_seed(1 + world.random(1000000));
     result.record.set_winnerid(result.won ? attacker.role() : defender.role());
     *result.record.mutable_attkcombat() = sideOf(attacker, world);

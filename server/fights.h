@@ -17,5 +17,7 @@ struct Bonus {
 };
 
 Fight fight(World& world, const Player& attacker, const Player& defender, Bonus bonus = {});
+// By their power, and some luck.
+bool beats(World& world, double attacker, double defender);
 
 }  // namespace stand_in

@@ -6,8 +6,8 @@ namespace stand_in {
 
 namespace {
 
-// The row of "client_config" whose script names prices.
-constexpr int kPrices = 1;
+// The rows of "client_config" whose scripts name prices: the usual ones, and those of guilds.
+constexpr Json::ArrayIndex kPrices[] = {1, 17};
 
 }  // namespace
 
@@ -20,19 +20,22 @@ void Formulas::load() {
         lua_call(lua, 1, 0);
     }
     const Json::Value& rows = tables_.table("client_config");
-    if (!rows.isArray() || !rows.isValidIndex(kPrices) || !rows[kPrices]["u"].isString()) return;
-    if (luaL_dostring(lua, rows[kPrices]["u"].asCString())) lua_settop(lua, 0);
+    if (!rows.isArray()) return;
+    for (const Json::ArrayIndex row : kPrices)
+        if (rows.isValidIndex(row) && rows[row]["u"].isString() &&
+            luaL_dostring(lua, rows[row]["u"].asCString()))
+            lua_settop(lua, 0);
 }
 
-int Formulas::operator()(const char* function, std::initializer_list<int> arguments) {
+int Formulas::operator()(const char* function, std::initializer_list<int> arguments, int result) {
     if (!state_) load();
     lua_State* lua = state_.get();
     lua_getglobal(lua, function);
     for (int argument : arguments) lua_pushinteger(lua, argument);
-    const bool failed = lua_pcall(lua, static_cast<int>(arguments.size()), 1, 0) != 0;
-    const int result = failed ? 0 : static_cast<int>(lua_tonumber(lua, -1));
+    const bool failed = lua_pcall(lua, static_cast<int>(arguments.size()), result + 1, 0) != 0;
+    const int value = failed ? 0 : static_cast<int>(lua_tonumber(lua, -1));
     lua_settop(lua, 0);
-    return result;
+    return value;
 }
 
 }  // namespace stand_in

@@ -14,8 +14,8 @@ class Formulas {
   public:
     explicit Formulas(Tables& tables) : tables_(tables) {}
 
-    // The first result, cut to an integer. 0 when no script knows the function.
-    int operator()(const char* function, std::initializer_list<int> arguments = {});
+    // The first result, or a later one, cut to an integer. 0 when no script knows the function.
+    int operator()(const char* function, std::initializer_list<int> arguments = {}, int result = 0);
 
   private:
     void load();

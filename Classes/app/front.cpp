@@ -81,6 +81,7 @@ void addScreens() {
     addSeasonScreens();
     addSeasonResults();
     addGuildScreens();
+    addGuildGames();
     addFriendScreens();
     addChat();
     addScriptScreens();

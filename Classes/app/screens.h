@@ -28,6 +28,7 @@ void addLadderScreens();
 void addSeasonScreens();
 void addSeasonResults();
 void addGuildScreens();
+void addGuildGames();
 void addFriendScreens();
 void addChat();
 void addScriptScreens();

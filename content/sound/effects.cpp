@@ -19,6 +19,12 @@ const std::map<std::string, Effect> kEffects = {
          drum(w, 0, 170, 0.25, 0.05);
      }},
     {"tap", [](Wave& w, double) { block(w, 0, 880, 0.35); }},
+    {"munch",
+     [](Wave& w, double) {
+         block(w, 0, 330, 0.35);
+         wind(w, 0, 900, 2600, 0.05, 0.5, 0.1);
+         wind(w, 0.07, 1400, 500, 0.06, 0.45, 0.1);
+     }},
     {"clang",
      [](Wave& w, double) {
          bell(w, 0, 740, 0.3, 0.5);

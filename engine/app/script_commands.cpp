@@ -102,6 +102,12 @@ void ScriptPlayer::doubleTap(const Words& words) {
     touchAndLetGo(pixel);
 }
 
+void ScriptPlayer::taps(const Words& words) {
+    const Vec2 pixel = point(words[0].text, words[1].text);
+    const int64_t end = clock().milliseconds() + std::llround(number(words[2].text) * 1000);
+    while (clock().milliseconds() < end) touchAndLetGo(pixel);
+}
+
 void ScriptPlayer::slide(const Words& words, const std::vector<Vec2>& fingers) {
     const Vec2 from = point(words[0].text, words[1].text), to = point(words[2].text, words[3].text);
     const double seconds = words.size() > 4 ? number(words[4].text) : defaultDrag;

@@ -36,6 +36,7 @@ const ScriptPlayer::Command ScriptPlayer::commands[] = {
     {"until", 2, 3, &ScriptPlayer::until},
     {"tap", 1, 2, &ScriptPlayer::tap},
     {"doubletap", 1, 2, &ScriptPlayer::doubleTap},
+    {"taps", 3, 3, &ScriptPlayer::taps},
     {"drag", 4, 5, &ScriptPlayer::drag},
     {"pan", 4, 5, &ScriptPlayer::pan},
     {"type", 1, 1, &ScriptPlayer::type},

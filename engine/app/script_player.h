@@ -49,6 +49,7 @@ class ScriptPlayer {
     void until(const Words&);
     void tap(const Words&);
     void doubleTap(const Words&);
+    void taps(const Words&);
     void drag(const Words&);
     void pan(const Words&);
     void type(const Words&);

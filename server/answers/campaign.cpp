@@ -61,7 +61,7 @@ void renewHeroStages(Session& session, const std::function<bool(int)>& isMeant) 
 
 // The game asks nothing at midnight, but it shows regularly that it is there.
 void beginDay(Session& session) {
-    constexpr int kDay = 24 * 60 * 60;
+    constexpr int kDay = 24 * 60 * 60, kRaidsADay = 3;
     const int today = session.world.clock.seconds() / kDay;
     if (!session.player || session.player->day() == today) return;
     const bool isFirst = !session.player->has_day();
@@ -70,6 +70,11 @@ void beginDay(Session& session) {
     session.player->clear_resets();
     session.player->clear_spars();
     session.set(FRIENDS_TODAY, 0);
+    session.set(PLUNDERS_LEFT, kRaidsADay);
+    for (Dungeon& dungeon : *session.player->mutable_dungeons()) {
+        dungeon.clear_left();
+        dungeon.clear_resets();
+    }
     renewHeroStages(session, [](int) { return true; });
     session.send(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
 }

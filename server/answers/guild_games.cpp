@@ -4,37 +4,80 @@
 #include "server/answers/answers.h"
 #include "server/battles.h"
 #include "server/fights.h"
+#include "server/goods.h"
 #include "server/rewards.h"
 
 namespace stand_in {
 
 namespace {
 
-Guild* myGuild(Session& session) { return session.world.guild(session.player->guild()); }
+constexpr int kDay = 24 * 60 * 60;
 
+Guild* guildOf(Session& session) { return session.world.guild(session.player->guild()); }
+
+bool mayOpenBanquet(Session& session, const Guild& guild) {
+    const Json::Value& level = session.world.tables.row("guild", "level", guild.info().ganglevel());
+    const Json::Value& office =
+        session.world.tables.row("guild_title", "id", session.player->guild_position());
+    return office["food_share"].asBool() && number(level, "guild_banquet") == 1;
+}
+
+bool isBanquetOn(Session& session, const Guild& guild) {
+    constexpr int kLength = 60 * 60;
+    const int64_t opened = guild.info().banquetopentime();
+    return opened > 0 && session.world.clock.milliseconds() <= opened + kLength * 1000;
+}
+
+// The second one of a day is paid by whoever opens it.
 void openBanquet(Session& session) {
-    constexpr int kMostToday = 3;
-    Guild* guild = myGuild(session);
-    if (!guild || guild->info().banquettimes() >= kMostToday) return session.reply(kRefused);
-    guild->mutable_info()->set_banquettimes(guild->info().banquettimes() + 1);
-    guild->mutable_info()->set_banquetopentime(session.world.clock.milliseconds());
-    session.player->clear_eaten();
+    constexpr int kMostToday = 3, kSecondPrice = 900;
+    Guild* guild = guildOf(session);
+    if (!guild || !mayOpenBanquet(session, *guild) || isBanquetOn(session, *guild))
+        return session.reply(kRefused);
+    GangInfo& info = *guild->mutable_info();
+    if (info.banquettimes() >= kMostToday) return session.reply(kRefused);
+    if (info.banquettimes() == 1 && !session.pay(PREMIUM, kSecondPrice)) return;
+    info.set_banquettimes(info.banquettimes() + 1);
+    info.set_banquetopentime(session.world.clock.milliseconds());
     session.reply();
+    for (const Player& member : session.world.state().players())
+        if (Session* his = session.sessionOf(member.role());
+            his && his != &session && member.guild() == info.gangid())
+            his->send(MessageId::BangquetReminder);
+}
+
+// At the banquet that is on; what was eaten at an earlier one is forgotten.
+BangquetInfo& eatenNow(Session& session, const Guild& guild) {
+    Player& player = *session.player;
+    if (player.eaten_at() != guild.info().banquetopentime()) player.clear_eaten();
+    player.set_eaten_at(guild.info().banquetopentime());
+    if (!player.has_eaten()) {
+        player.mutable_eaten()->set_cardpoint(0);
+        player.mutable_eaten()->set_power(0);
+        player.mutable_eaten()->set_cash(0);
+    }
+    return *player.mutable_eaten();
 }
 
 void tellBanquet(Session& session) {
-    auto state = session.replyOf<BangquetInfoRes>();
-    if (session.player->has_eaten()) *state.mutable_info() = session.player->eaten();
+    const Guild* guild = guildOf(session);
+    auto state = session.replyOf<BangquetInfoRes>(guild ? kOk : kNoGuild);
+    if (guild) *state.mutable_info() = eatenNow(session, *guild);
     session.reply(state);
 }
 
-// The game names its own gains, so they are held to what a banquet can give.
+// The game names its own gains, so they are held to what the banquet still has for him.
 void eat(Session& session, const BangquetInfo& request) {
-    constexpr int kMostPoints = 300, kMostEnergy = 60, kMostCoins = 100000;
-    BangquetInfo& eaten = *session.player->mutable_eaten();
-    const int points = std::clamp(request.cardpoint(), 0, kMostPoints - eaten.cardpoint());
-    const int energy = std::clamp(request.power(), 0, kMostEnergy - eaten.power());
-    const int coins = std::clamp(request.cash(), 0, kMostCoins - eaten.cash());
+    const Guild* guild = guildOf(session);
+    if (!guild || !isBanquetOn(session, *guild)) return session.reply(kRefused);
+    const Json::Value& row = session.world.tables.row("guild_banquet", "level", guild->info().ganglevel());
+    BangquetInfo& eaten = eatenNow(session, *guild);
+    const auto held = [&](int wanted, int had, const char* column) {
+        return std::clamp(wanted, 0, std::max(0, number(row, column) - had));
+    };
+    const int points = held(request.cardpoint(), eaten.cardpoint(), "card_point_get");
+    const int energy = held(request.power(), eaten.power(), "action_get");
+    const int coins = held(request.cash(), eaten.cash(), "money_get");
     eaten.set_cardpoint(eaten.cardpoint() + points);
     eaten.set_power(eaten.power() + energy);
     eaten.set_cash(eaten.cash() + coins);
@@ -44,59 +87,77 @@ void eat(Session& session, const BangquetInfo& request) {
     session.reply();
 }
 
-constexpr int kChallenges = 3, kChips = 3;
+int dungeonLimit(Session& session, int id, int which) {
+    const Guild* guild = guildOf(session);
+    return session.world.price("GuildGames_Dungeon_Info",
+                               {id, guild ? guild->info().ganglevel() : 0, trait(*session.player, VIP)},
+                               which);
+}
+enum { kMostSouls, kPeriod, kMostResets };
 
-Dungeon& dungeonOf(Session& session, int id) {
-    for (Dungeon& dungeon : *session.player->mutable_dungeons())
-        if (dungeon.id() == id) return dungeon;
-    Dungeon& fresh = *session.player->add_dungeons();
-    fresh.set_id(id);
-    fresh.set_left(kChallenges);
-    fresh.set_chips(kChips);
-    fresh.set_refreshed(session.world.clock.seconds());
-    return fresh;
+// Null where the player's guild may not go.
+Dungeon* dungeonOf(Session& session, int id) {
+    const Guild* guild = guildOf(session);
+    const Json::Value& row = session.world.tables.row("guild_dungeon", "id", id);
+    if (!guild || !row.isObject() || guild->info().ganglevel() < number(row, "guild_level_limit"))
+        return nullptr;
+    auto& known = *session.player->mutable_dungeons();
+    auto found = std::find_if(known.begin(), known.end(), [&](const Dungeon& one) { return one.id() == id; });
+    Dungeon& dungeon = found == known.end() ? *known.Add() : *found;
+    dungeon.set_id(id);
+    const int now = session.world.clock.seconds();
+    if (now < dungeon.refreshed() + dungeonLimit(session, id, kPeriod)) return &dungeon;
+    dungeon.set_chips(dungeonLimit(session, id, kMostSouls));
+    dungeon.set_refreshed(now);
+    return &dungeon;
 }
 
 void viewDungeons(Session& session, const ViewGangDungeonReq& request) {
     auto view = session.replyOf<ViewGangDungeonRes>();
     for (int id : request.arrdungeon()) {
-        const Dungeon& dungeon = dungeonOf(session, id);
+        const Dungeon* dungeon = dungeonOf(session, id);
+        if (!dungeon) continue;
         GangDungeonMsgInfo& info = *view.add_arrinfo();
         info.set_dungeonid(id);
-        info.set_updatetime(dungeon.refreshed());
-        info.set_leftnum(dungeon.left());
-        info.set_chipnum(dungeon.chips());
-        info.set_resetnum(dungeon.resets());
+        info.set_updatetime(dungeon->refreshed());
+        info.set_leftnum(dungeon->left());
+        info.set_chipnum(dungeon->chips());
+        info.set_resetnum(dungeon->resets());
     }
     session.reply(view);
 }
 
-constexpr int kDungeonPrice = 20;
-
 void refreshDungeon(Session& session, const UpdateGangDungeonReq& request) {
-    if (!session.pay(PREMIUM, kDungeonPrice)) return;
-    Dungeon& dungeon = dungeonOf(session, request.dungeonid());
-    dungeon.set_refreshed(session.world.clock.seconds());
-    dungeon.set_chips(kChips);
+    const int id = request.dungeonid();
+    Dungeon* dungeon = dungeonOf(session, id);
+    if (!dungeon) return session.reply(kRefused);
+    if (!session.pay(PREMIUM, session.world.price("GuildGames_Dungeon_RMBRefresh", {id}))) return;
+    dungeon->set_refreshed(session.world.clock.seconds());
+    dungeon->set_chips(dungeonLimit(session, id, kMostSouls));
     auto result = session.replyOf<UpdateGangDungeonRes>();
-    result.set_updatetime(dungeon.refreshed());
-    result.set_chipnum(dungeon.chips());
+    result.set_updatetime(dungeon->refreshed());
+    result.set_chipnum(dungeon->chips());
     session.reply(result);
 }
 
 void resetDungeon(Session& session, const ResetGangDungeonReq& request) {
-    if (!session.pay(PREMIUM, kDungeonPrice)) return;
-    Dungeon& dungeon = dungeonOf(session, request.dungeonid());
-    dungeon.set_resets(dungeon.resets() + 1);
-    dungeon.set_left(kChallenges);
+    const int id = request.dungeonid();
+    Dungeon* dungeon = dungeonOf(session, id);
+    if (!dungeon || dungeon->left() > 0 || dungeon->resets() >= dungeonLimit(session, id, kMostResets))
+        return session.reply(kRefused);
+    if (!session.pay(PREMIUM, session.world.price("GuildGames_Dungeon_RMBReset", {id, dungeon->resets()})))
+        return;
+    dungeon->set_resets(dungeon->resets() + 1);
+    dungeon->clear_left();
     auto result = session.replyOf<ResetGangDungeonRes>();
-    result.set_resetnum(dungeon.resets());
-    result.set_leftnum(dungeon.left());
+    result.set_resetnum(dungeon->resets());
+    result.set_leftnum(dungeon->left());
     session.reply(result);
 }
 
 void enterDungeon(Session& session, const GangDungeonPassIDReq& request) {
-    if (dungeonOf(session, request.ldungeonid()).left() < 1) return session.reply(kRefused);
+    const Dungeon* dungeon = dungeonOf(session, request.ldungeonid());
+    if (!dungeon || dungeon->left() < 1) return session.reply(kRefused);
     auto pass = session.replyOf<GangDungeonPassIDAck>();
     pass.set_npassid(session.world.newId());
     session.reply(pass);
@@ -104,16 +165,17 @@ void enterDungeon(Session& session, const GangDungeonPassIDReq& request) {
 
 void judgeDungeon(Session& session, const ActorPassInstanceReq& report) {
     answerOnce<PassGangDungeonRes>(session, report.npassid(), [&] {
-        Dungeon& dungeon = dungeonOf(session, report.ninstanceid());
-        dungeon.set_left(std::max(0, dungeon.left() - 1));
+        Dungeon* dungeon = dungeonOf(session, report.ninstanceid());
+        if (!dungeon || dungeon->left() < 1) return session.replyOf<PassGangDungeonRes>(kRefused);
+        dungeon->set_left(dungeon->left() - 1);
         Reward reward;
         reward.coins = 3000;
         reward.exp = 60;
         const auto chips =
             numbers(session.world.tables.row("guild_dungeon", "id", report.ninstanceid()), "card_chip_drop");
-        if (dungeon.chips() > 0 && !chips.empty()) {
+        if (dungeon->chips() > 0 && !chips.empty()) {
             reward.goods.push_back({chips[session.world.random(static_cast<int>(chips.size()))], 1});
-            dungeon.set_chips(dungeon.chips() - 1);
+            dungeon->set_chips(dungeon->chips() - 1);
         }
         auto result = session.replyOf<PassGangDungeonRes>();
         result.set_dungeonid(report.ninstanceid());
@@ -131,58 +193,94 @@ void listTargets(Session& session, const GangGrabRandomListReq&) {
     session.reply(targets);
 }
 
-void listPartners(Session& session, const GangResGrabQueryStateReq& request) {
+void listPartners(Session& session, const GangResGrabQueryStateReq&) {
     auto partners = session.replyOf<GangResGrabQueryStateAck>();
     for (const Player& player : session.world.state().players()) {
-        if (player.guild() != request.gangid() || &player == session.player) continue;
+        if (!player.guild() || player.guild() != session.player->guild() || &player == session.player)
+            continue;
         GangResGrabState& partner = *partners.add_arrgrabstate();
         partner.set_name(player.name());
         partner.set_level(trait(player, LEVEL));
         partner.set_position(player.guild_position());
-        partner.set_laddrank(session.world.ladderRank(player.role()));
+        partner.set_laddrank(session.world.ladderRank(player.role()) + 1);
         partner.set_contrib(player.contribution());
         partner.set_actorid(player.role());
         partner.set_lasttime(player.last_plunder());
+        partner.set_viplevel(trait(player, VIP));
     }
     session.reply(partners);
 }
 
-GangGrabReplay roundOf(World& world, const Player& attacker, const Player& defender) {
-    const Fight result = fight(world, attacker, defender);
+// The player, and those of the partners who can still go today. Too few: nobody.
+std::vector<Player*> teamOf(Session& session, const GangGrabResReq& request) {
+    const auto limit = [&](int which) {
+        return session.world.price("GuildGames_Plunder_Info",
+                                   {guildOf(session)->info().ganglevel(), trait(*session.player, VIP)},
+                                   which);
+    };
+    const int today = session.world.clock.seconds() / kDay;
+    std::vector<Player*> team{session.player};
+    for (const int role : request.arrgangmember()) {
+        Player* partner = session.world.player(role);
+        if (partner && partner->guild() == session.player->guild() &&
+            partner->last_plunder() / kDay < today &&
+            std::find(team.begin(), team.end(), partner) == team.end())
+            team.push_back(partner);
+    }
+    const int partners = static_cast<int>(team.size()) - 1;
+    if (partners < limit(1) || partners > limit(2)) team.clear();
+    return team;
+}
+
+// Members first; guards stand where there are none left. They have no portrait, and are known by their
+// number.
+std::vector<CombatStatistics> defendersOf(World& world, int guild, size_t count) {
+    std::vector<CombatStatistics> defenders;
+    for (const Player& player : world.state().players())
+        if (player.guild() == guild && defenders.size() < count) defenders.push_back(sideOf(player, world));
+    for (int number = 0; defenders.size() < count; ++number) {
+        CombatStatistics guard =
+            sideOf(*world.ranked([](const Player& one) { return one.role(); })[0], world);
+        guard.set_actorid(number);
+        guard.set_iconid(0);
+        guard.set_name("");
+        defenders.push_back(guard);
+    }
+    return defenders;
+}
+
+GangGrabReplay roundOf(World& world, const Player& attacker, const CombatStatistics& defender) {
     GangGrabReplay round;
-    round.set_seed(result.record.seed());
-    round.set_winnerid(result.won ? attacker.role() : 0);  // 0 stands for the defender
-    *round.mutable_attkcombat() = result.record.attkcombat();
-    *round.mutable_defcombat() = result.record.defcombat();
+    *round.mutable_attkcombat() = sideOf(attacker, world);
+    *round.mutable_defcombat() = defender;
+    const bool won = beats(world, round.attkcombat().capacity(), defender.capacity());
+    round.set_seed(1 + world.random(1000000));
+    round.set_winnerid(won ? attacker.role() : 0);  // 0 stands for the defender
     return round;
 }
 
-// The player and the partners fight the target's members one after the other.
+// One after the other, each against another defender.
 void plunder(Session& session, const GangGrabResReq& request) {
-    constexpr int kMostRounds = 5, kExpAWin = 20, kCoinsAWin = 2000;
-    const Guild* mine = myGuild(session);
+    constexpr int kExpAWin = 20, kCoinsAWin = 2000;
+    Guild* mine = guildOf(session);
     const Guild* target = session.world.guild(request.grabgangid());
     if (!mine || !target || mine == target) return session.reply(kRefused);
+    const std::vector<Player*> team = teamOf(session, request);
+    if (team.empty()) return session.reply(kRefused);
     if (!session.pay(PLUNDERS_LEFT, 1)) return;
-    std::vector<Player*> attackers{session.player};
-    for (int role : request.arrgangmember())
-        if (Player* partner = session.world.player(role);
-            partner && partner->guild() == session.player->guild())
-            attackers.push_back(partner);
     auto result = session.replyOf<GangGrabResAck>();
     int wins = 0;
-    for (const Player& defender : session.world.state().players()) {
-        const int round = result.arrreplay_size();
-        if (round == kMostRounds || round == static_cast<int>(attackers.size())) break;
-        if (defender.guild() != target->info().gangid()) continue;
-        attackers[round]->set_last_plunder(session.world.clock.seconds());
-        *result.add_arrreplay() = roundOf(session.world, *attackers[round], defender);
-        wins += result.arrreplay(round).winnerid() > 0;
+    const auto defenders = defendersOf(session.world, target->info().gangid(), team.size());
+    for (size_t i = 0; i < team.size(); ++i) {
+        *result.add_arrreplay() = roundOf(session.world, *team[i], defenders[i]);
+        wins += result.arrreplay().rbegin()->winnerid() > 0;
+        if (i > 0) team[i]->set_last_plunder(session.world.clock.seconds());
     }
     result.set_grabgangname(target->info().gangname());
     result.set_selfgangname(mine->info().gangname());
     result.set_getexp(wins * kExpAWin);
     result.set_getmoney(wins * kCoinsAWin);
+    mine->mutable_info()->set_contribution(mine->info().contribution() + result.getexp());
     session.change(COINS, result.getmoney());
     session.reply(result);
 }

@@ -1,5 +1,6 @@
 #include "Classes/UI/guild/guild_controler.h"
 
+#include "Classes/UI/guild_games/banquet.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/send.h"
 
@@ -28,7 +29,5 @@ void GuildControler::showGuildList(int page) {
 }
 
 bool GuildControler::isBangQuetOpen() const {
-    constexpr int64_t length = 3600;
-    const int64_t since = global().getServerTime() - mine_.info().banquetopentime() / 1000;
-    return since >= 0 && since <= length;
+    return banquetTimeLeft(mine_.info(), global().getServerTime()).has_value();
 }

@@ -7,6 +7,7 @@
 #include "Classes/UI/guild/guild_member.h"
 #include "Classes/UI/guild/guild_summary.h"
 #include "Classes/UI/guild/op_guild.h"
+#include "Classes/UI/guild_games/guild_active.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -82,6 +83,7 @@ engine::Node* MyGuild::createPage(MYGUILD_SUBTAB_TAG subTab) {
         case guildOptions:
             return OpGuild::create(controler_);
         case guildActivities:
+            return GuildActive::create(controler_);
         case guildGuard:
         case guildDonation:
             break;

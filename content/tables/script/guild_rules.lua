@@ -43,7 +43,7 @@ function GuildGames_Dungeon_Info(dungeon, guildLevel, vipLevel)
 end
 
 function GuildGames_Dungeon_TipRMBRefresh(dungeon)
-    return "20 ingots"
+    return "Souls now: 20 ingots"
 end
 
 -- Plunder
