@@ -2,8 +2,8 @@
 
 #include "Classes/UI/components/list_view.h"
 #include "Classes/UI/components/page.h"
+#include "Classes/UI/components/text_table.h"
 #include "Classes/UI/guild/guild_rules.h"
-#include "Classes/UI/guild/guild_table.h"
 #include "Classes/UI/guild_games/game_rules.h"
 #include "Classes/UI/guild_games/plunder_combat.h"
 #include "Classes/model/game_global.h"
@@ -19,7 +19,7 @@ using engine::Node;
 
 namespace {
 
-const GuildColumns columns = {{100, 170}, {216, 40}, {304, 120}, {400, 60}, {478, 80}, {572, 80}};
+const TableColumns columns = {{100, 170}, {216, 40}, {304, 120}, {400, 60}, {478, 80}, {572, 80}};
 
 }  // namespace
 
@@ -36,8 +36,8 @@ bool GuildPlunderParterSelectLayer::init(const GangInfo& own) {
     start_ = addButton(panel, {"ui/allian/active/guildGame/plunder/kaishiqiangduo_0.png", startAt},
                        [this] { attack(); });
     Node* table = addPlunderListPanel(this);
-    list_ = addGuildTable(table, table->contentSize(), "GUILD_PARTNER_COLUMNS", columns,
-                          [this](Node* row, size_t i) { fill(row, i); });
+    list_ = addTextTable(table, table->contentSize(), "GUILD_PARTNER_COLUMNS", columns,
+                         [this](Node* row, size_t i) { fill(row, i); });
     list_->onTap([this](size_t i) { toggle(i); });
     onReply(this, MessageId::GangResGrabQueryStateAck, &GuildPlunderParterSelectLayer::membersArrived);
     onReply(this, MessageId::GangGrabResAck, &GuildPlunderParterSelectLayer::fought);
@@ -68,12 +68,12 @@ void GuildPlunderParterSelectLayer::fill(Node* row, size_t index) {
     const std::string contribution =
         member.contrib() > manyWan ? std::to_string(member.contrib() / manyWan) + gameText("TXT_COIN_WAN")
                                    : std::to_string(member.contrib());
-    fillGuildRow(row, index, columns,
-                 {member.name(), std::to_string(member.level()), GuildTitle().getTitle(member.position()),
-                  member.laddrank() < 1 ? "--" : std::to_string(member.laddrank()), contribution},
-                 hasFought                         ? look::quiet
-                 : member.position() < guildDeputy ? look::body
-                                                   : look::heading.sized(20));
+    fillTextRow(row, index, columns,
+                {member.name(), std::to_string(member.level()), GuildTitle().getTitle(member.position()),
+                 member.laddrank() < 1 ? "--" : std::to_string(member.laddrank()), contribution},
+                hasFought                         ? look::quiet
+                : member.position() < guildDeputy ? look::body
+                                                  : look::heading.sized(20));
     const engine::Vec2 tickAt = {columns.back().middle, row->contentSize().height / 2};
     if (hasFought)
         shrinkToFit(addText(row, gameText("GUILD_PLUNDER_FOUGHT"), tickAt, look::quiet),
