@@ -191,8 +191,14 @@ int World::ladderRank(int role) {
 }
 
 Guild* World::guild(int id) {
-    for (auto& guild : *state_.mutable_guilds())
-        if (guild.info().gangid() == id) return &guild;
+    constexpr std::int64_t kDay = 24 * 60 * 60 * 1000;
+    for (auto& guild : *state_.mutable_guilds()) {
+        if (guild.info().gangid() != id) continue;
+        // Yesterday's banquets do not count.
+        if (guild.info().banquetopentime() / kDay < clock.milliseconds() / kDay)
+            guild.mutable_info()->set_banquettimes(0);
+        return &guild;
+    }
     return nullptr;
 }
 

@@ -114,6 +114,15 @@ TEST(PlunderTeam, TakesWhoHasNotFoughtOnTheServersDay) {
     EXPECT_FALSE(team.members().back().hasFought) << "a new day";
 }
 
+TEST(PlunderTeam, NamesTheRaidThatItAvenges) {
+    const GangGrabResReq raid = plunderRequest({3, "Jade Bridge", std::nullopt}, {5, 4});
+    EXPECT_FALSE(raid.has_lrevengelogid());
+    EXPECT_EQ(raid.grabgangid(), 3);
+    EXPECT_THAT(raid.arrgangmember(), ElementsAre(5, 4));
+    EXPECT_EQ(plunderRequest({3, "Jade Bridge", 0}, {}).lrevengelogid(), 0);
+    EXPECT_TRUE(plunderRequest({3, "Jade Bridge", 0}, {}).has_lrevengelogid());
+}
+
 TEST(Dungeon, OffersWhatTheGuildsRulesLeave) {
     const auto state = [](int left, int resets, int updated = 0) {
         GangDungeonMsgInfo info;
@@ -196,8 +205,12 @@ TEST_F(GuildGames, CountAMealOnlyByTheServersWord) {
     answer.set_rescode(19);
     Townsman::hears(MessageId::BangquetEatRes, answer);
     EXPECT_THAT(Townsman::told(), Not(HasSubstr("You gained")));
+    Townsman::hears(MessageId::BangquetInfoRes, eaten);
+    EXPECT_THAT(Townsman::told(), Not(HasSubstr("You gained")));
     answer.set_rescode(1);
     Townsman::hears(MessageId::BangquetEatRes, answer);
+    eaten.mutable_info()->set_cardpoint(150);
+    Townsman::hears(MessageId::BangquetInfoRes, eaten);
     EXPECT_THAT(Townsman::told(), HasSubstr("You gained 50 general points"));
 }
 

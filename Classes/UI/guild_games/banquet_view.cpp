@@ -60,7 +60,7 @@ void GuildGameViewChiBaoZi::roleInfoChange() {
 // A line for each thing, with what he has had, what there is, and what there would be on the next level.
 void GuildGameViewChiBaoZi::showAmounts() {
     constexpr float edge = 26, top = panelSize.height - 36, between = 62, room = 62;
-    constexpr float columns[] = {202, 268, 334};
+    constexpr float columns[] = {196, 259, 324};
     const int level = guild().ganglevel();
     const BangquetInfo here = banquetOf(level), next = banquetOf(level + 1);
     const bool isHighest = next.cardpoint() < 1;
@@ -120,22 +120,30 @@ void GuildGameViewChiBaoZi::report(const int& share) {
     panel_->setVisible(true);
     showFrame(true);
     table_->seat(seatBesidePanel, 0.3f);
-    meal_ = mealOf(banquetOf(guild().ganglevel()), eaten_, share);
-    sendMessage(MessageId::BangquetInfo, &meal_);
+    const BangquetInfo meal = mealOf(banquetOf(guild().ganglevel()), eaten_, share);
+    sendMessage(MessageId::BangquetInfo, &meal);
+}
+
+void GuildGameViewChiBaoZi::mealCounted(const BangquetEatRes& answer) {
+    hasEaten_ = raiseResultCode(answer.rescode());
+    sendMessage(MessageId::AskBangquet);
 }
 
 void GuildGameViewChiBaoZi::eatenArrived(const BangquetInfoRes& state) {
     mayEat_ = raiseResultCode(state.rescode());
-    if (mayEat_) eaten_ = state.info();
+    if (mayEat_) {
+        if (std::exchange(hasEaten_, false)) tellGain(state.info());
+        eaten_ = state.info();
+    }
     roleInfoChange();
 }
 
-void GuildGameViewChiBaoZi::mealCounted(const BangquetEatRes& answer) {
+// With that of an earlier meal whose answer was lost.
+void GuildGameViewChiBaoZi::tellGain(const BangquetInfo& now) const {
     constexpr int resultText = 266;
-    if (raiseResultCode(answer.rescode()))
-        popTip(fillText(QXLuaCallCpp::getLangConfig(resultText),
-                        {std::to_string(meal_.cardpoint()), std::to_string(meal_.power()),
-                         std::to_string(meal_.cash())}),
-               TipKind::message);
-    sendMessage(MessageId::AskBangquet);
+    popTip(
+        fillText(QXLuaCallCpp::getLangConfig(resultText),
+                 {std::to_string(now.cardpoint() - eaten_.cardpoint()),
+                  std::to_string(now.power() - eaten_.power()), std::to_string(now.cash() - eaten_.cash())}),
+        TipKind::message);
 }

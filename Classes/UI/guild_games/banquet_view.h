@@ -26,11 +26,13 @@ class GuildGameViewChiBaoZi : public GuildGameView {
     void startEating();
     void report(const int& share);
 
+    void tellGain(const BangquetInfo& now) const;
     void eatenArrived(const BangquetInfoRes& state);
     void mealCounted(const BangquetEatRes& answer);
 
-    BangquetInfo eaten_, meal_;
-    bool mayEat_ = true;  // as far as the servers have said
+    BangquetInfo eaten_;
+    bool hasEaten_ = false;  // and not heard yet what it gave
+    bool mayEat_ = true;     // as far as the servers have said
     BanquetTable* table_ = nullptr;
     engine::Node *panel_ = nullptr, *amounts_ = nullptr;
     engine::Label *status_ = nullptr, *time_ = nullptr;

@@ -8,7 +8,8 @@ DungeonTerms dungeonTerms(int dungeon, int guildLevel, int vipLevel, int resets)
     terms.refreshPrice = guildRule("GuildGames_Dungeon_RMBRefresh", {dungeon})->integer(terms.refreshPrice);
     terms.resetPrice = guildRule("GuildGames_Dungeon_RMBReset", {dungeon, resets})->integer(terms.resetPrice);
     const auto limits = guildRule("GuildGames_Dungeon_Info", {dungeon, guildLevel, vipLevel}, results);
-    terms.mostSouls = limits[0].integer(terms.mostSouls);
+    constexpr int roomForSouls = 9;
+    terms.mostSouls = std::clamp(limits[0].integer(terms.mostSouls), 0, roomForSouls);
     terms.period = limits[1].integer(terms.period);
     terms.mostResets = limits[2].integer(terms.mostResets);
     return terms;

@@ -27,12 +27,14 @@ bool GuildGameViewOccupy::init() {
 void GuildGameViewOccupy::addCity(const std::string& name, engine::Vec2 at, bool isOpen) {
     constexpr engine::Vec2 below = {0, -66}, ownerBelow = {0, -90}, signUpBelow = {0, -124};
     setGrey(addPicture(map_, {"ui/allian/active/guildGame/occupy/chengchi.png", at}), !isOpen);
-    Node* board = createBand(name, look::heading.sized(20));
-    board->setAnchor({0.5f, 0.5f});
-    board->setPosition(at + below);
-    map_->addChild(board);
-    addText(map_, gameText("GUILD_OWN") + ' ' + gameText("GUILD_OWNER_NO"), at + ownerBelow,
-            look::body.sized(16));
+    const std::string owner = gameText("GUILD_OWN") + ' ' + gameText("GUILD_OWNER_NO");
+    for (const auto& [text, style, place] : {std::tuple{name, look::heading.sized(20), below},
+                                             std::tuple{owner, look::body.sized(16), ownerBelow}}) {
+        Node* board = createBand(text, style);
+        board->setAnchor({0.5f, 0.5f});
+        board->setPosition(at + place);
+        map_->addChild(board);
+    }
     if (isOpen)
         addButton(map_, {"ui/allian/active/guildGame/occupy/duochengzhan.png", at + signUpBelow, noTag, 1},
                   [this, name] { showSignUp(name); });

@@ -14,15 +14,12 @@ namespace {
 
 constexpr float rowHeight = 104, gap = 6, edge = 20;
 
-// In the game's words, each below the other.
-void addLines(Node* row, const std::string& name, const engine::ScriptResult& texts, size_t count) {
+void addLines(Node* row, const std::string& name, const std::vector<std::string>& lines) {
     constexpr float room = 420, between = 24;
     float y = rowHeight - 24;
     shrinkToFit(addLeftText(row, name, {edge, y}, look::heading.sized(22)), room);
-    for (size_t i = 0; i < count; ++i) {
-        y -= between;
-        shrinkToFit(addLeftText(row, texts[i].text(), {edge, y}, look::body.sized(17)), room);
-    }
+    for (const std::string& line : lines)
+        shrinkToFit(addLeftText(row, line, {edge, y -= between}, look::body.sized(17)), room);
 }
 
 Node* addRowPanel(Node* row) {
@@ -62,8 +59,9 @@ void GuildSubTabPlunderLayer::fill(Node* row, const GangInfo& target) {
     const auto prizes = guildRule("GuildGames_Plunder_Prize", {own_.ganglevel(), target.ganglevel()}, 3);
     const int exp = own_.has_grabgetexp() ? own_.grabgetexp() : prizes[0].integer();
     addRowPanel(row);
-    addLines(row, target.gangname(),
-             guildRule("GuildGames_Plunder_PrizeInfo", {target.ganglevel(), exp, prizes[1].integer()}, 2), 2);
+    const auto texts =
+        guildRule("GuildGames_Plunder_PrizeInfo", {target.ganglevel(), exp, prizes[1].integer()}, 2);
+    addLines(row, target.gangname(), {texts[0].text(), texts[1].text()});
     addText(row, gameText("GUILD_LEVEL") + std::to_string(target.ganglevel()), {400, rowHeight - 24},
             look::quiet);
     addButton(row, {"ui/allian/active/guildGame/plunder/qiangduo.png", {534, rowHeight / 2}}, [this, target] {
@@ -111,10 +109,10 @@ void GuildSubTabRevengeLayer::onEnter() {
 void GuildSubTabRevengeLayer::fill(Node* row, const GangRevengeLog& raid) {
     constexpr engine::Vec2 timeAt = {640, rowHeight / 2}, buttonAt = {860, rowHeight / 2};
     addRowPanel(row);
-    addLines(row, raid.grabgangname(),
-             guildRule("GuildGames_Plunder_RevengeLogInfo",
-                       {raid.grabganglevel(), raid.lostexp() > 0 ? 1 : 0, raid.lostexp(), raid.getexp()}, 3),
-             2);
+    const auto texts =
+        guildRule("GuildGames_Plunder_RevengeLogInfo",
+                  {raid.grabganglevel(), raid.lostexp() > 0 ? 1 : 0, raid.lostexp(), raid.getexp()}, 3);
+    addLines(row, raid.grabgangname(), {texts[0].text(), texts[1].text() + ' ' + texts[2].text()});
     addText(row, getGuildTimeStr(raid.logtime()), timeAt, look::quiet);
     addButton(row, {"ui/allian/active/guildGame/plunder/fuchouanniu.png", buttonAt}, [this, raid] {
         choose_({raid.grabgangid(), raid.grabgangname(), raid.lrevengelogid()});

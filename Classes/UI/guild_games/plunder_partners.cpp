@@ -23,6 +23,14 @@ const TableColumns columns = {{100, 170}, {216, 40}, {304, 120}, {400, 60}, {478
 
 }  // namespace
 
+GangGrabResReq plunderRequest(const PlunderTarget& target, const std::vector<int>& partners) {
+    GangGrabResReq request;
+    request.set_grabgangid(target.guild);
+    for (const int actor : partners) request.add_arrgangmember(actor);
+    if (target.revengeLog) request.set_lrevengelogid(*target.revengeLog);
+    return request;
+}
+
 bool GuildPlunderParterSelectLayer::init(const GangInfo& own) {
     constexpr engine::Vec2 nameAt = {168, 234}, countAt = {168, 136}, startAt = {168, 70};
     constexpr int limits = 3, fewest = 2, most = 4;
@@ -48,7 +56,10 @@ void GuildPlunderParterSelectLayer::onEnter() {
     Layer::onEnter();
     team_.beginAnew(global().getServerTime0Tick());
     showTeam();
-    if (!members_.all().empty()) return;
+    if (members_.all().empty()) askForMembers();
+}
+
+void GuildPlunderParterSelectLayer::askForMembers() {
     members_.forgetParts();
     GangResGrabQueryStateReq request;
     request.set_gangid(own_.gangid());
@@ -90,9 +101,11 @@ void GuildPlunderParterSelectLayer::toggle(size_t member) {
 }
 
 void GuildPlunderParterSelectLayer::showTeam() {
-    const bool isReady = team_.isReady(attribute(ACTOR_PROP_GUILD_PLUNDERS));
-    count_->setText(gameText("GUILD_PLUNDER_PARTER") + " (" + std::to_string(team_.chosen()) + '/' +
-                    std::to_string(team_.most()) + ')');
+    const int raidsLeft = attribute(ACTOR_PROP_GUILD_PLUNDERS);
+    const bool isReady = team_.isReady(raidsLeft);
+    count_->setText(raidsLeft < 1 ? gameText("GUILD_PLUNDER_NONE")
+                                  : gameText("GUILD_PLUNDER_PARTER") + " (" + std::to_string(team_.chosen()) +
+                                        '/' + std::to_string(team_.most()) + ')');
     start_->setEnabled(isReady);
     setGrey(start_->getBackgroundSprite(), !isReady);
     list_->setRows(team_.members().size());
@@ -109,13 +122,12 @@ void GuildPlunderParterSelectLayer::attack() {
     if (target_.guild < 0 || !team_.isReady(attribute(ACTOR_PROP_GUILD_PLUNDERS)) ||
         QXNet::instance()->isWaitTheMsg(MessageId::GangGrabResAck))
         return;
-    GangGrabResReq request;
-    request.set_grabgangid(target_.guild);
-    for (const int actor : team_.actors()) request.add_arrgangmember(actor);
-    if (target_.revengeLog) request.set_lrevengelogid(*target_.revengeLog);
+    const GangGrabResReq request = plunderRequest(target_, team_.actors());
     sendMessage(MessageId::GangGrabResReq, &request);
 }
 
+// A refusal may mean that a partner has gone with somebody else.
 void GuildPlunderParterSelectLayer::fought(const GangGrabResAck& report) {
-    if (raiseResultCode(report.rescode())) watchPlunder(report);
+    if (raiseResultCode(report.rescode())) return watchPlunder(report);
+    askForMembers();
 }

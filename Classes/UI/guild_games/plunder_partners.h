@@ -8,6 +8,9 @@
 class ListView;
 class QXButton;
 
+// The raid's log is named only for a revenge.
+GangGrabResReq plunderRequest(const PlunderTarget& target, const std::vector<int>& partners);
+
 class GuildPlunderParterSelectLayer : public engine::Layer {
   public:
     static GuildPlunderParterSelectLayer* create(const GangInfo& own) {
@@ -21,6 +24,7 @@ class GuildPlunderParterSelectLayer : public engine::Layer {
     void attack();
 
   private:
+    void askForMembers();
     void fill(engine::Node* row, size_t index);
     void showTeam();
     void membersArrived(const GangResGrabQueryStateAck& part);
