@@ -71,6 +71,42 @@ void fill(Message& request) {
     }
 }
 
+TEST_F(AnswersTest, AGuildsGamesGiveNoMoreThanTheirRulesAllow) {
+    constexpr int refused = 19, coins = 7, points = 26;
+    const auto request = [&](MessageId id) {
+        gate.heard().clear();
+        gate.ask(id);
+    };
+    BangquetInfo greedy;
+    greedy.set_cardpoint(1000000);
+    greedy.set_power(-5);
+    greedy.set_cash(0);
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, greedy).rescode(), refused) << "none is on";
+    for (const int code : {1, refused}) {
+        request(MessageId::OpenBangquet);
+        EXPECT_EQ(gate.await<OpenBangquetRes>(MessageId::OpenBangquetRes).rescode(), code);
+    }
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, greedy).rescode(), 1);
+    EXPECT_EQ(pushed(points), 12200);
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, greedy).rescode(), 1);
+    EXPECT_EQ(pushed(points), 12200);
+
+    GangGrabResReq raid;
+    raid.set_grabgangid(2);
+    EXPECT_EQ(ask<GangGrabResAck>(MessageId::GangGrabResReq, raid).rescode(), refused) << "alone";
+    const auto partners =
+        ask<GangResGrabQueryStateAck>(MessageId::GangResGrabQueryStateReq, GangResGrabQueryStateReq());
+    for (int i : {0, 1}) raid.add_arrgangmember(partners.arrgrabstate(i).actorid());
+    const auto report = ask<GangGrabResAck>(MessageId::GangGrabResReq, raid);
+    EXPECT_EQ(report.arrreplay_size(), 3);
+    EXPECT_EQ(pushed(coins), 2500000 + report.getmoney());
+    EXPECT_EQ(ask<GangGrabResAck>(MessageId::GangGrabResReq, raid).rescode(), refused) << "they have fought";
+
+    ResetGangDungeonReq reset;
+    reset.set_dungeonid(1);
+    EXPECT_EQ(ask<ResetGangDungeonRes>(MessageId::ResetGangDungeonReq, reset).rescode(), refused);
+}
+
 }  // namespace
 
 TEST_F(AnswersTest, EveryRequestGetsItsWholeReplyWhateverItHolds) {
