@@ -9,11 +9,8 @@
 #include "Classes/app/screens.h"
 #include "Classes/guide/first_battles.h"
 #include "Classes/guide/qx2_guide_manager.h"
-#include "Classes/guide/qx_guide.h"
 #include "Classes/model/game_global.h"
 #include "engine/app/director.h"
-#include "engine/base/log.h"
-#include "engine/base/notices.h"
 
 namespace {
 
@@ -36,21 +33,13 @@ class GameFront : public Front {
     }
     void playerForgotten() override { QX2GuideManager::getInstance()->clear(); }
     bool leadNewPlayer() override { return goOnWithTutorial(); }
-    void hubIsIdle() override;
-};
-
-// Both tutorials may have a step that waits for this.
-void GameFront::hubIsIdle() {
-    constexpr int firstTutorialsName = 34;
-    constexpr char trigger[] = "main_layer_start_ok";
-    const QXGuide* guide = GameGlobal::instance()->gGuide;
-    if (guide && guide->isWaitForNotify(firstTutorialsName)) {
-        engine::log("GameGlobal::postMainLayerStateOK");
-        engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", firstTutorialsName);
+    // Both tutorials may have a step that waits for this.
+    void hubIsIdle() override {
+        constexpr char trigger[] = "main_layer_start_ok";
+        QX2GuideManager* tutorial = QX2GuideManager::getInstance();
+        if (tutorial->waitsFor(trigger)) tutorial->trigged(trigger);
     }
-    QX2GuideManager* tutorial = QX2GuideManager::getInstance();
-    if (tutorial->waitsFor(trigger)) tutorial->trigged(trigger);
-}
+};
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "Classes/guide/guide_nodes.h"
 
 #include "Classes/guide/guide_bubble.h"
+#include "Classes/guide/guide_overlay.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
 #include "engine/action/actions.h"
@@ -291,14 +292,14 @@ QX2GuideNode* createNode(GuideKind kind) {
 
 }  // namespace
 
-QX2GuideNode* QX2GuideNode::create(const QX2GuideData& step, QX2GuideLayer& layer) {
+QX2GuideNode* QX2GuideNode::create(const QX2GuideData& step, GuideOverlay& layer) {
     QX2GuideNode* node = createNode(step.kind);
     node->autorelease();
     node->init(step, layer);
     return node;
 }
 
-bool QX2GuideNode::init(const QX2GuideData& step, QX2GuideLayer& layer) {
+bool QX2GuideNode::init(const QX2GuideData& step, GuideOverlay& layer) {
     step_ = step;
     layer_ = &layer;
     for (const QX2GuideData::Area& area : step.areas) areas_.push_back(onScreen(step, area));

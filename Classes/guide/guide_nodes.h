@@ -6,7 +6,7 @@
 #include "Classes/guide/guide_steps.h"
 #include "engine/scene/node.h"
 
-class QX2GuideLayer;
+class GuideOverlay;
 
 enum class FingerUse {
     free,      // the game's alone
@@ -16,9 +16,9 @@ enum class FingerUse {
 
 class QX2GuideNode : public engine::Node {
   public:
-    static QX2GuideNode* create(const QX2GuideData& step, QX2GuideLayer& layer);
+    static QX2GuideNode* create(const QX2GuideData& step, GuideOverlay& layer);
     using Node::init;
-    bool init(const QX2GuideData& step, QX2GuideLayer& layer);
+    bool init(const QX2GuideData& step, GuideOverlay& layer);
     const QX2GuideData& step() const { return step_; }
 
     virtual FingerUse fingerDown(engine::Touch*) { return FingerUse::free; }
@@ -28,12 +28,12 @@ class QX2GuideNode : public engine::Node {
 
   protected:
     virtual void build() {}
-    QX2GuideLayer& layer() const { return *layer_; }
+    GuideOverlay& layer() const { return *layer_; }
     const engine::Rect& area(size_t index) const { return areas_[index]; }
     const std::vector<engine::Rect>& areas() const { return areas_; }
 
   private:
     QX2GuideData step_;  // the tables may be read anew meanwhile
-    QX2GuideLayer* layer_ = nullptr;
+    GuideOverlay* layer_ = nullptr;
     std::vector<engine::Rect> areas_;  // on the screen
 };

@@ -1,7 +1,5 @@
 #include "Classes/guide/qx2_guide_layer.h"
 
-#include <algorithm>
-
 #include "Classes/guide/guide_nodes.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
@@ -35,16 +33,10 @@ bool belongsHere(const QX2GuideData& step) {
 
 }  // namespace
 
-QX2GuideLayer::QX2GuideLayer() = default;
-QX2GuideLayer::~QX2GuideLayer() = default;
-
 bool QX2GuideLayer::init(QX2GuideDelegate* owner) {
     owner_ = owner;
-    setTouchPriority(guidePriority);
     return true;
 }
-
-std::string QX2GuideLayer::getCurTriggerName() const { return node_ ? node_->step().trigger : std::string(); }
 
 void QX2GuideLayer::onEntered() {
     Layer::onEntered();
@@ -121,39 +113,4 @@ void QX2GuideLayer::battleEnded(bool won) {
     if (!last || last->subStep == present) return;
     removeNode();
     loadGuideData(*last);
-}
-
-void QX2GuideLayer::setSwallow(const engine::Touch* touch) const {
-    const bool followed = std::count(followed_.begin(), followed_.end(), touch->id()) > 0;
-    if (engine::TouchHandler* handler = engine::touches().find(this)) handler->swallow = !followed;
-}
-
-void QX2GuideLayer::letGo(const engine::Touch* touch) {
-    setSwallow(touch);
-    followed_.erase(std::remove(followed_.begin(), followed_.end(), touch->id()), followed_.end());
-}
-
-bool QX2GuideLayer::touchBegan(engine::Touch* touch) {
-    const engine::Ref<QX2GuideNode> node = node_;
-    if (!node) return false;
-    const FingerUse use = node->fingerDown(touch);
-    if (use == FingerUse::free) return false;
-    if (use == FingerUse::followed) followed_.push_back(touch->id());
-    setSwallow(touch);
-    return true;
-}
-
-void QX2GuideLayer::touchMoved(engine::Touch* touch) {
-    setSwallow(touch);
-    if (node_) node_->fingerMoved(touch);
-}
-
-void QX2GuideLayer::touchEnded(engine::Touch* touch) {
-    takesTap(touch);
-    letGo(touch);
-}
-
-bool QX2GuideLayer::takesTap(engine::Touch* touch) const {
-    const engine::Ref<QX2GuideNode> node = node_;
-    return node && node->takesFingerUp(touch);
 }

@@ -74,12 +74,13 @@ engine::Node* QX2GuideManager::createOverlay() {
 }
 
 QX2GuideLayer* QX2GuideManager::createGuideLayer(QX2GuideDelegate* owner) {
-    layer_ = engine::make<QX2GuideLayer>(owner);
-    return layer_;
+    auto* layer = engine::make<QX2GuideLayer>(owner);
+    layer_ = layer;
+    return layer;
 }
 
 void QX2GuideManager::removeGuideLayer() {
-    if (const engine::Ref<QX2GuideLayer> layer = std::exchange(layer_, nullptr)) layer->removeFromParent();
+    if (const engine::Ref<GuideOverlay> layer = std::exchange(layer_, nullptr)) layer->removeFromParent();
 }
 
 void QX2GuideManager::setButton(GuideAnchor which, const engine::Node* button) {

@@ -43,7 +43,9 @@ class QX2GuideManager : public TouchGuard {
 
     // The owner may be null. The scene adds the layer, above everything.
     QX2GuideLayer* createGuideLayer(QX2GuideDelegate* owner = nullptr);
-    QX2GuideLayer* getGuideLayer() const { return layer_; }
+    GuideOverlay* getGuideLayer() const { return layer_; }
+    // Another tutorial's takes its place.
+    void setGuideLayer(GuideOverlay* layer) { layer_ = layer; }
     void removeGuideLayer();
     void setLayerShown(bool shown) {
         if (layer_) layer_->setVisible(shown);
@@ -67,5 +69,5 @@ class QX2GuideManager : public TouchGuard {
     GuideSteps guide_;
     short main_ = 0, sub_ = 0;
     std::array<engine::Rect, 3> buttons_;
-    engine::Ref<QX2GuideLayer> layer_;
+    engine::Ref<GuideOverlay> layer_;
 };

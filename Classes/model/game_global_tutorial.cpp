@@ -65,8 +65,11 @@ void GameGlobal::setGuide2Step(short main, short sub) {
 }
 
 void GameGlobal::notifyLimitOpen(int limitId) {
-    for (const auto& [limit, step] : stepsOfLimits)
-        if (limit == limitId) setGuideStep(step, true);
+    for (const auto& [limit, step] : stepsOfLimits) {
+        if (limit != limitId) continue;
+        setGuideStep(step, true);
+        engine::openScreen("QXGuide", {"QXGuide_OpenNewSystem_Trigger"});
+    }
 }
 
 void GameGlobal::removeMainLayerPopDlg() {

@@ -1,6 +1,9 @@
-// Downloaded scripts may call anything in any order. Native code must stand that.
+// Downloaded scripts may call anything in any order. Native code must stand that, and say what is wrong.
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
+#include <regex>
 
 #include "Classes/app/screens.h"
 #include "engine/app/director.h"
@@ -10,21 +13,60 @@
 
 namespace {
 
-TEST(AnyCall, LeavesTheGameRunning) {
-    for (const int seed : {1, 2, 3}) {
-        SCOPED_TRACE(seed);
-        Owner player(30);
+// Every class that the binding lists offer to scripts.
+std::vector<std::string> boundClasses(const std::string& folder) {
+    static const std::regex declaration("(^|\n)class (\\w+)");
+    std::vector<std::string> classes;
+    for (const auto& file : std::filesystem::directory_iterator(SOURCES + folder)) {
+        if (file.path().extension() != ".pkg") continue;
+        const std::string list = engine::files().readText(file.path());
+        for (std::sregex_iterator found(list.begin(), list.end(), declaration), end; found != end; ++found)
+            classes.push_back((*found)[2]);
+    }
+    return classes;
+}
+
+struct Script {
+    Script() : player(30) {
         player.ownMany(20);
         player.ownPiece(100, 2001, 1);
         addScreens();
         engine::director().replaceScene(engine::Scene::create());
         Owner::frames(1);
+    }
+    static bool run(const std::string& text) { return engine::scripts().runText(text); }
+    Owner player;
+};
+
+TEST(AnyClass, CanBeBuiltAndUsed) {
+    const Script script;
+    ASSERT_TRUE(Script::run(engine::files().readText(SCRIPTS "sample.lua")));
+    for (const std::string& name : boundClasses("Classes/UI/lua")) {
+        EXPECT_TRUE(Script::run("samples." + name + "()"))
+            << name;
+        Owner::frames(1, true);
+    }
+}
+
+TEST(AnyClass, RefusesWhatDoesNotFit) {
+    const Script script;
+    ASSERT_TRUE(Script::run(engine::files().readText(SCRIPTS "wrong_calls.lua")));
+    for (const char* folder : {"Classes/UI/lua", "engine/script/bindings"})
+        for (const std::string& name : boundClasses(folder))
+            EXPECT_TRUE(Script::run("expectRefusals(" + name + ")")) << name;
+}
+
+TEST(AnyCall, LeavesTheGameRunning) {
+    for (const int seed : {1, 2, 3}) {
+        SCOPED_TRACE(seed);
+        Script script;
         engine::scripts().runText("math.randomseed(" + std::to_string(seed) + ")");
         ASSERT_TRUE(engine::scripts().runText(engine::files().readText(SCRIPTS "any_call.lua")));
         for (int frame = 0; frame < 200; ++frame) {
             engine::scripts().call("callAnything", {30}, 0);
-            player.press({static_cast<float>(frame * 37 % 1024), static_cast<float>(frame * 53 % 768)});
-            player.lift();
+            script.player.press(
+                {static_cast<float>(frame * 37 % 1024), static_cast<float>(frame * 53 % 768)});
+            script.player.lift();
             Owner::frames(1, true);
         }
         EXPECT_TRUE(engine::scripts().runText("assert(Node:create():tag())"));

@@ -12,6 +12,7 @@
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/front.h"
+#include "Classes/util/lessons.h"
 #include "Classes/util/qx_vol.h"
 #include "Classes/util/text.h"
 #include "engine/action/actions.h"
@@ -52,6 +53,7 @@ engine::MenuItem* createItem(const std::string& picture, engine::Vec2 at, std::f
 
 bool QXWorldLayer::init() {
     addPicture(this, {campaignBackground(mode()).c_str(), engine::windowCentre()});
+    addLessons(this, {11, 41, 31});
     menu_ = engine::Menu::create();
     menu_->setTouchPriority(0);
     addChapters();

@@ -17,6 +17,7 @@
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/front.h"
+#include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/base/notices.h"
 
@@ -170,6 +171,7 @@ void QXChapterAutoFightLayer::stopAuto() {
 
 void QXChapterAutoFightLayer::finish(const char* reason) {
     stopAuto();
+    tellLesson(GUIDE_NOTIFY_ID_AUTOFIGHTFINISH);
     popTip(gameText(reason));
 }
 

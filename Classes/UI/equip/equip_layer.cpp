@@ -16,6 +16,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
+#include "Classes/util/lessons.h"
 #include "engine/app/director.h"
 
 namespace {
@@ -83,6 +84,7 @@ bool EquipLayer::init(int cardId) {
                                          {"ui/equip/btn_jianghun.png", {640, 730}, soulsTag, iconDepth}};
     addButtons(this, buttons, [this](int tag) { pressed(tag); });
     addSides(this, "EquipScene");
+    addLessons(this, {13});
     addCloseButton(this);
 
     onReply(this, MessageId::OnEquipAck, &EquipLayer::equipped);

@@ -17,6 +17,7 @@
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
 #include "Classes/util/colours.h"
+#include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
 
@@ -59,6 +60,7 @@ void BsInlayLayer::hearAnswer(MessageId id) {
 bool BsInlayLayer::init(E_ReturnLayer returnTo, int pieceId) {
     returnTo_ = returnTo;
     addPage(this, gameText("INLAY_TITLE"), [this] { leave(); });
+    addLessons(this, {39});
     addPanel(this, pieceAt + engine::Vec2{PieceView::size.width, PieceView::size.height} * 0.5f,
              PieceView::size);
     addPanel(this, bagPanelAt, bagPanel);

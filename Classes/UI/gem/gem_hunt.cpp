@@ -12,6 +12,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
 
@@ -82,6 +83,7 @@ void GemMainLayer::hunted(const StoneFindAck& answer) {
         stopClimb();
         return askForLights();  // the seam may still be lit
     }
+    tellLesson(GUIDE_NOTIFY_ID_NETRESULT);
     const auto& gems = models().getStoneModel();
     if (answer.lisdropstone() && !climbing_ && !gems.empty())
         QXFloatTipsMgr::addFloatText(

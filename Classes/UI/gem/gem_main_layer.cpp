@@ -11,6 +11,7 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
 #include "Classes/util/text.h"
@@ -26,6 +27,7 @@ constexpr BagPages::Layout bagLayout{1, 10, 3, {944, 272}, {40, 390}, {54, 222},
 
 bool GemMainLayer::init() {
     addPage(this, gameText("GEMHOUSE_TITLE"));
+    addLessons(this, {38});
     addPanel(this, bagPanelAt, bagPanel);
     addPanel(this, towerPanelAt, towerPanel);
     bag_ = GemBag::create(bagLayout, this);

@@ -15,6 +15,7 @@
 #include "Classes/proto/Gang.pb.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/lessons.h"
 #include "engine/action/actions.h"
 
 using namespace engine;
@@ -38,6 +39,7 @@ bool WuJiangWu::init(int cardId, HouseGuard* guard, std::function<void()> leave)
     addChild(pages_, pageDepth);
 
     addPage(main_, gameText("HOUSE_TITLE"), leave_);
+    addLessons(this, {3, 5});
     if (guard || cardId)
         addButton(main_, {"ui/public/back.png", {54, 722}}, [this] {
             if (house_->guard()) return leave_();

@@ -13,6 +13,7 @@
 #include "Classes/proto/Gang.pb.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/util/front.h"
+#include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/base/notices.h"
 
@@ -158,6 +159,7 @@ void WuJiangWu::promote(const std::vector<int>& copies) {
 void WuJiangWu::finish(int code, int cardId, CardUpgradeLayerUsage usage) {
     std::optional<CardStep> step = std::exchange(step_, std::nullopt);
     if (!raiseResultCode(code)) return;
+    tellLesson(GUIDE_NOTIFY_ID_CARDSTRENGTH);
     house_->materials.clear();
     closePages();
     CardModel* card = house_->card(cardId);

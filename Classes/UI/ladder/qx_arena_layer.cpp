@@ -7,6 +7,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Pvp.pb.h"
+#include "Classes/util/lessons.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ enum Feature { ladderFeature = 9, seasonFeature = 19 };
 
 bool QXArenaLayer::init() {
     addPage(this, gameText("ARENA_TITLE"));
+    addLessons(this, {36, 34});
     addGate("ui/arena/saiji.png", "ARENA_SEASON", "ARENA_SEASON_ABOUT", 290, &QXArenaLayer::openSeason);
     addGate("ui/arena/tianti.png", "ARENA_LADDER", "ARENA_LADDER_ABOUT", 734, &QXArenaLayer::openLadder);
     onReply(this, MessageId::PointPVPStartTime, &QXArenaLayer::timeArrived);

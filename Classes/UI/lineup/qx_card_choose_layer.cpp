@@ -9,6 +9,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/Item.pb.h"
+#include "Classes/util/lessons.h"
 #include "engine/app/director.h"
 
 namespace {
@@ -69,6 +70,7 @@ bool QXCardChooseLayer::init() {
     power_->setNumber(getSquadCardPower());
     onUISort(static_cast<int>(CardOrder::starsDown));
     addSides(this, "QXCardChooseLayer");
+    addLessons(this, {7, 17, 9, 19, 23, 25, 27, 29});
     onReply(this, MessageId::SetDrillDataRes, &QXCardChooseLayer::mainCardSaved);
     onReply(this, MessageId::SetDrillArmRes, &QXCardChooseLayer::soldierTypeSaved);
     onNotice(this, "NOTIFY_CARD_GONE", &QXCardChooseLayer::cardGone);
@@ -159,8 +161,7 @@ void QXCardChooseLayer::cardGone(const int& dbId) {
 }
 
 void QXCardChooseLayer::onLeave() {
-    constexpr int firstTutorialsName = 33;
     engine::notices().post("NOTIFY_ON_CARDCHOOSE_CLOSE");
-    engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", firstTutorialsName);
+    tellLesson(GUIDE_NOTIFY_ID_CLOSEDIALOG);
     Layer::onLeave();
 }

@@ -8,6 +8,7 @@
 #include "Classes/UI/components/ui_number.h"
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/model/game_global.h"
+#include "Classes/util/lessons.h"
 #include "engine/action/actions.h"
 
 namespace {
@@ -53,6 +54,7 @@ void QXCardChooseLayer::updateGroupSkill() {
     skills_ = GameGlobal::instance()->calcCardGroupSkill(fighting, assisting);
     recalcAllCGSBuff();
     showBadges();
+    tellLesson({GUIDE_NOTIFY_ID_CARDGROUPSKILL, static_cast<int>(skills_.size())});
     if (!childByTag(listTag)) return;
     removeChildByTag(listTag);
     showGroupSkills();

@@ -6,8 +6,8 @@
 #include "Classes/UI/lineup/troop_limits.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_soldier_data_config.h"
+#include "Classes/util/lessons.h"
 #include "engine/app/director.h"
-#include "engine/base/notices.h"
 
 namespace {
 
@@ -80,7 +80,6 @@ void QXSoldierDescriptionLayer::addPages() {
 void QXSoldierDescriptionLayer::setPage(int soldierType) { pages_->setPage(soldierType); }
 
 void QXSoldierDescriptionLayer::onLeave() {
-    constexpr int firstTutorialsName = 33;
-    engine::notices().post("NOTIFY_GUIDE_TRIGGER_FINISH", firstTutorialsName);
+    tellLesson(GUIDE_NOTIFY_ID_CLOSEDIALOG);
     QXBlockTouchLayer::onLeave();
 }

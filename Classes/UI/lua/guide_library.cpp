@@ -41,7 +41,7 @@ int isAwaited(lua_State* state) {
 }
 
 int isGuiding(lua_State* state) {
-    const QX2GuideLayer* layer = tutorial().getGuideLayer();
+    const GuideOverlay* layer = tutorial().getGuideLayer();
     lua_pushboolean(state, layer && layer->isGuiding());
     return 1;
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/look.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
+#include "Classes/UI/ladder/qx_arena_layer.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/paths.h"
 
@@ -103,6 +104,12 @@ void setNumberSpeed(UINumber* number, float speed) {
     for (const NumberSpeed step : {ANIMSPEED_1, ANIMSPEED_10, ANIMSPEED_100, ANIMSPEED_1000})
         if (speed == static_cast<float>(step)) return number->setAnimStep(step);
     number->setAnimSpeed(speed);
+}
+
+QXScene* createArena() {
+    QXScene* scene = QXScene::create();
+    scene->addChild(QXArenaLayer::create());
+    return scene;
 }
 
 namespace {

@@ -23,7 +23,9 @@
 #include "Classes/UI/lua/qx_layout_file_proxy.h"
 #include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
+#include "Classes/UI/notices/broadcast_layer.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/guide/steps/qx_guide.h"
 #include "Classes/model/arena_title.h"
 #include "Classes/model/card_model.h"
 #include "Classes/model/chip_model.h"
@@ -73,6 +75,8 @@ class LuaCallFuncInterval : public engine::TimedAction {
 enum { e_money_icon = 1, e_rmb_icon, e_exp_icon, e_vip1_icon, e_vip2_icon, Num_Icons = 7, e_sys_icon };
 // The buttons of QXRMBExchangeLayer.
 enum { BTN_CANCEL, BTN_EXCHANGE };
+enum { GEL_ARROW_NONE, GEL_ARROW_SMALL, GEL_ARROW_BIG };
+enum { kLocationMainCity, kLocationCardDrawer, kLocationLadderArena, kLocationPlatformArena, kLocationCnt };
 // Scripts expect the platform on which the game is sold, wherever it runs.
 enum {
     PLATFORM_OTHER,
@@ -193,6 +197,11 @@ inline LuaEventHandler* createHandler(int handler, lua_State* state) {
 inline LoadingUI* createLoadingUI() {
     return LoadingUI::create(LoadingUIType::battle, LoadingUI::ShowType::smallPicture);
 }
+QXScene* createArena();
+inline BroadcastLayer* createNews(int location) {
+    return BroadcastLayer::create(static_cast<BroadcastLayer::Location>(
+        std::clamp<int>(location, kLocationMainCity, kLocationPlatformArena)));
+}
 inline MainLayerScene* createHub() { return newScene<MainLayerScene>(); }
 
 template <class Model>
@@ -226,6 +235,31 @@ inline TipsSprite* createWithResId(int resId, int modelId) {
 }
 inline ShareDialog* popShareTips(const std::string& text, bool autoClose, bool activity, bool close) {
     return ShareDialog::popTips(text, autoClose, {activity, close});
+}
+
+inline QXGuideRect* createGuideRect(const engine::Rect& area, int, int direction, const std::string& text) {
+    return QXGuideRect::Create(area, direction, text);
+}
+inline QXGuideRect* createGuideRectAt(float x, float y, float width, float height, int arrow, int direction,
+                                      const std::string& text) {
+    return createGuideRect({x, y, width, height}, arrow, direction, text);
+}
+inline void openLesson(QXGuide* guide, engine::Node* screen, const std::string& trigger, bool) {
+    guide->open(screen, trigger);
+}
+inline void openLesson(QXGuide* guide, engine::Node* screen, const std::string& trigger,
+                       const std::string& script, bool) {
+    guide->open(screen, trigger, script);
+}
+inline void speak(QXGuide* guide, const std::string& text, const std::string& picture,
+                  const std::string& name, int side, int, int, int) {
+    guide->showHeroDialog(text, picture, name, side);
+}
+inline void speakAsGuider(QXGuide* guide, const std::string& text, int side, int, int, int) {
+    guide->showHeroDialogGuider(text, side);
+}
+inline void speakAsPlayer(QXGuide* guide, const std::string& text, int side, int, int, int) {
+    guide->showHeroDialogPlayer(text, side);
 }
 
 engine::Colour lookColour(const std::string& name);

@@ -9,18 +9,12 @@
 #include "Classes/model/game_global.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/lessons.h"
 #include "engine/app/director.h"
-#include "engine/app/screens.h"
 
 namespace {
 
-// In the order in which they are taught.
-constexpr int tutorialSteps[] = {2,  4,  6,  8,  12, 14, 16, 18, 20, 22, 24, 26,
-                                 43, 40, 32, 42, 30, 33, 35, 37, 28, 45, 47};
 constexpr int ratingStep = 51;
-
-// These are taught until the player has done them.
-bool staysDue(int step) { return step == 43 || step == 47; }
 
 void askForRating() {
     constexpr int priority = -138, aboveEverything = 2147483647, reward = 100000;
@@ -45,14 +39,10 @@ void askForRating() {
 }  // namespace
 
 void MainLayer::welcome() {
-    GameGlobal* global = GameGlobal::instance();
-    for (const int step : tutorialSteps) {
-        if (!global->checkGuideStep(step)) continue;
-        if (!staysDue(step)) global->closeGuideStep(step);
-        engine::openScreen("QXGuide", {step});
+    // In the order in which they are taught.
+    if (beginLesson({2, 4, 6, 8, 12, 14, 16, 18, 20, 22, 24, 26, 43, 40, 32, 42, 30, 33, 35, 37, 28, 45, 47}))
         return;
-    }
-    if (!global->checkGuideStep(ratingStep)) return;
-    global->closeGuideStep(ratingStep);
+    if (!global().checkGuideStep(ratingStep)) return;
+    global().closeGuideStep(ratingStep);
     askForRating();
 }

@@ -14,6 +14,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/TaskPart.pb.h"
+#include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/app/director.h"
 #include "engine/text/label.h"
@@ -67,6 +68,7 @@ Tabs* addMissionTabs(engine::Node* screen, MissionPage open) {
 bool QXMissionPanel::init() {
     constexpr engine::Vec2 listAt{22, 30};
     addPage(this, gameText("TAB_MISSIONS"));
+    addLessons(this, {46});
     addMissionTabs(this, MissionPage::list);
     sortMissions();
     list_ = ListView::create(listSize, missions_.size(), rowHeight,
@@ -135,7 +137,9 @@ void QXMissionPanel::tapped(const MissionInstance& mission) {
 
 void QXMissionPanel::finished(const ActorFinishTaskAck& answer) {
     QXMissionRewardDlg::hideRewardDlg();
-    if (raiseResultCode(answer.rescode())) tellGains(missionGains(answer.ntaskid()));
+    if (!raiseResultCode(answer.rescode())) return;
+    tellGains(missionGains(answer.ntaskid()));
+    tellLesson(GUIDE_NOTIFY_ID_MISSION);
 }
 
 void QXMissionRewardDlg::showRewardDlg(int mission) {

@@ -14,6 +14,7 @@
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
 
@@ -30,6 +31,7 @@ SkillModel* chosenFor(int slot) { return GameGlobal::instance()->getGameSkill(sl
 
 bool QXSkillLayer::init() {
     addPage(this, gameText("SKILLS_TITLE"));
+    addLessons(this, {21});
     addPanel(this, treeAt, treeSize);
     addPanel(this, slotsPanelAt, slotsSize);
     addPanel(this, detailPanelAt, detailPanel);
@@ -123,6 +125,7 @@ void QXSkillLayer::learn() {
 void QXSkillLayer::learned(const SkillStudyAck& answer) {
     const engine::Ref<SkillModel> skill = std::exchange(learning_, nullptr);
     if (!raiseResultCode(answer.rescode())) return;
+    tellLesson(GUIDE_NOTIFY_ID_NETRESULT);
     refresh();
     if (!skill) return;  // asked before the screen was left and opened again
     constexpr float lettersSize = 24;

@@ -15,6 +15,7 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
+#include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
 
@@ -45,6 +46,7 @@ bool showXiaoYuanDian() {
 
 bool BsStrengThenLayer::init(int pieceId) {
     addPage(this, gameText("SMITH_TITLE"));
+    addLessons(this, {15});
     news_ = addPicture(this, {"ui/public/redpoint.png", engine::Vec2{690, 740}, engine::Node::noTag, 2});
     addPanel(this, pieceAt + engine::Vec2{PieceView::size.width, PieceView::size.height} * 0.5f,
              PieceView::size);

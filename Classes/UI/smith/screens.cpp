@@ -4,7 +4,6 @@
 #include "Classes/UI/smith/bs_streng_then_layer.h"
 #include "Classes/UI/smith/bs_upgrade_layer.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/model/game_global.h"
 
 namespace {
 
@@ -13,11 +12,6 @@ std::vector<unsigned> effects() { return {effectsGroup}; }
 std::vector<unsigned> effectsAndCampaign() { return {effectsGroup, campaignGroup}; }
 
 engine::Node* createSmith(const engine::ScreenArguments& arguments) {
-    constexpr int smithLesson = 15;
-    if (global().checkGuideStep(smithLesson)) {
-        global().closeGuideStep(smithLesson);
-        engine::openScreen("QXGuide", {smithLesson});
-    }
     return BsStrengThenLayer::create(engine::argumentAt(arguments, 0).integer());
 }
 

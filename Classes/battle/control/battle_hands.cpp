@@ -156,7 +156,7 @@ void BattleHands::touchesMoved(const std::vector<Ref<Touch>>& touches) {
 }
 
 void BattleHands::touchesEnded(const std::vector<Ref<Touch>>& touches) {
-    const QX2GuideLayer* guide = QX2GuideManager::getInstance()->getGuideLayer();
+    const GuideOverlay* guide = QX2GuideManager::getInstance()->getGuideLayer();
     const bool alone = fingers_ == 1 && !(guide && guide->takesTap(touches[0]));
     fingers_ = std::max(fingers_ - static_cast<int>(touches.size()), 0);
     if (battle().getGameState() == BATTLE_RUNNING && !battle().isPaused() && alone) {

@@ -319,7 +319,9 @@ void SuccessDialog::leave() {
     constexpr int leadingOn = 2;
     ok_->setEnabled(false);
     if (!isMode(PVE_MODE_CHAPTER) || !tutorial().waitsFor("game_win_button")) return leaveFinishedBattle();
+    const bool firstTutorialLeads = global().gGuide;
     tutorial().trigged("game_win_button");
+    if (firstTutorialLeads) return;
     if (global().g_chapter_id != 1) return;
     if (global().g_point_id > leadingOn) return leaveFinishedBattle();
     ++global().g_point_id;

@@ -158,7 +158,7 @@ void GameLayer::halt(bool halted) {
 }
 
 bool GameLayer::isLesson() const {
-    const QX2GuideLayer* guide = QX2GuideManager::getInstance()->getGuideLayer();
+    const GuideOverlay* guide = QX2GuideManager::getInstance()->getGuideLayer();
     return isMode(PVE_MODE_CHAPTER) && guide && guide->isGuiding();
 }
 

@@ -15,6 +15,7 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
+#include "Classes/util/lessons.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/app/director.h"
 #include "engine/base/notices.h"
@@ -189,6 +190,7 @@ void GameLayer::stateChanged(BattleState state) {
             break;
         case BATTLE_RUNNING:
             notices().post("start_game_layer");
+            tellLesson(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO);
             break;
         case BATTLE_OVER:
             QX2GuideManager::getInstance()->battleEnded(battle_->hasWon());

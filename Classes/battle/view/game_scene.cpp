@@ -5,6 +5,7 @@
 #include "Classes/battle/view/qx_anim_cache.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/guide/steps/qx_guide.h"
 #include "Classes/model/game_global.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 
@@ -51,6 +52,8 @@ void GameScene::onEntered() {
     Scene::onEntered();
     if (QXConfig::instance()->getGuide2Open())
         addChild(QX2GuideManager::getInstance()->createGuideLayer(layer_), aboveHud);
+    else
+        QXGuide::CreateWithLevel(this);
 }
 
 void GameScene::onLeaving() {

@@ -1,0 +1,235 @@
+// What is taught in the town and on its screens.
+
+#include "Classes/config/qx_config.h"
+#include "Classes/guide/steps/lesson.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/util/front.h"
+
+namespace {
+
+constexpr char cross[] = "guan.png", lineUp[] = "buzhen.png", gate[] = "dao_pk.sam",
+               arena[] = "jingjichang.png", house[] = "wujiang.png", tavern[] = "jiuguan.png";
+
+// The player is led to something in the town; what he learns there is due then.
+struct TownLesson {
+    const char *name, *target;
+    int label, words, flag;
+};
+constexpr TownLesson town[] = {{"CardChoose", lineUp, 54, 55, 7},
+                               {"CardChoose2", lineUp, 54, -1, 9},
+                               {"Siege", lineUp, 54, 82, 17},
+                               {"Special", lineUp, 54, 145, 19},
+                               {"Open10Soldier", lineUp, 54, 147, 23},
+                               {"Open10General", lineUp, 54, 154, 25},
+                               {"Open15General", lineUp, 54, 155, 27},
+                               {"OpenDeputy", lineUp, 54, 254, 29},
+                               {"TieJiangPu", "tiejiangpu.png", 75, -1, 15},
+                               {"Skill", "jineng.png", 91, -1, 21},
+                               {"BaoShiWu", "baoshiwu.png", 168, 169, 38},
+                               {"ArenaLadder", arena, 45, 164, 34},
+                               {"ArenaPoints", arena, 45, 248, 36},
+                               {"World", gate, 62, 61, 11},
+                               {"World2", gate, 62, 212, 0},
+                               {"HeroMode", gate, 62, -1, 31},
+                               {"AutoFight", gate, 62, 161, 41},
+                               {"Chouka", tavern, 127, 126, 44},
+                               {"Mission", "renwu.png", 45, 173, 46},
+                               {"Wujiangwu2", house, 41, 178, 5}};
+
+Lesson inTown(const TownLesson& lesson) {
+    LessonStep end = finish();
+    if (lesson.flag) end.marks(lesson.flag);
+    return {std::string("QXGuide_MainLayer_") + lesson.name + "_Trigger",
+            {wait(GUIDE_NOTIFY_ID_MAINLAYERSTATEOK),
+             tap(picture(lesson.target)).label(lesson.label).says(lesson.words), end}};
+}
+
+bool isPoorerThan(int coins) { return attribute(ACTOR_PROP_COINS) < coins; }
+template <int model, int count>
+bool hasFewer(const QXGuide&) {
+    return models().getItemModelCountsByModelID(model) < count;
+}
+
+// Of the pages where generals are drawn. The page tells when the cards are there.
+constexpr int drawn = GUIDE_NOTIFY_ID_GETCARD;
+
+std::vector<Lesson> others() {
+    const Spot column = area(22, 305, 190, 340), troops = area(22, 305, 980, 90),
+               line = area(22, 305, 985, 340);
+    return {{"QXGuide_MainLayer_Equip_Trigger",
+             {wait(GUIDE_NOTIFY_ID_MAINLAYERSTATEOK), tap(picture(house)).label(69).record(8, 1),
+              finish().marks(13).record(8, 2)}},
+            {"QXGuide_MainLayer_Wujiangwu_Trigger",
+             {wait(GUIDE_NOTIFY_ID_MAINLAYERSTATEOK).record(4, 3),
+              tap(picture(house)).label(41).says(40).after(1), finish().marks(3).marks(6).record(4, 4)}},
+            {"QXGuide_MainLayer_Get10Card_Trigger",
+             {wait(GUIDE_NOTIFY_ID_MAINLAYERSTATEOK), tap(picture(tavern)).label(45),
+              finish().marks(48).clears(47)}},
+            {"QXGuide_MainLayer_Friend_Trigger", {wait(GUIDE_NOTIFY_ID_MAINLAYERSTATEOK), any().says(162)}},
+
+            {"QXGuide_Equip_Trigger",
+             {wait(GUIDE_NOTIFY_ID_QXCARD_FIND), any(general()).label(70, GEL_ARROW_DIR_LEFT),
+              tap(picture("yijianzhuangbei.png")).label(72, GEL_ARROW_DIR_RIGHT),
+              tap(picture(cross)).says(74).marks(32)}},
+            {"QXGuide_CardChoose_Trigger",
+             {wait(GUIDE_NOTIFY_ID_QXCARD_FIND).record(4, 5), any(column).says(56),
+              any(general()).label(57).says(56), drag(general(), column).says(58).after(0.2f),
+              any(column).says(59), tap(picture(cross)).says(60), finish().marks(10).record(4, 6)}},
+            {"QXGuide_CardChoose_10Card_Trigger",
+             {tap(picture("yijianshangzhen.png")).label(45).says(192),
+              wait(GUIDE_NOTIFY_ID_CARDGROUPSKILL).atMost(5).orElse(3),
+              any(picture("btn_skillInfo_on.png"))
+                  .label(204, GEL_ARROW_DIR_UP)
+                  .says(203)
+                  .unless([](const QXGuide& guide) { return guide.getKeyValue() == 0; }, 3),
+              any().says(193), tap(picture(cross)).label(45, GEL_ARROW_DIR_RIGHT), finish().marks(4)}},
+            {"QXGuide_Siege_Trigger",
+             {wait(GUIDE_NOTIFY_ID_QXCARD_FIND), any(line).says(83).record(10, 1), any(general()).says(85),
+              tap(picture("yijianshangzhen.png")).says(86).record(10, 2), any().says(249).record(10, 3)}},
+            {"QXGuide_Special_Trigger", {any(line).says(146), tap(picture("yijianshangzhen.png")).label(45)}},
+            {"QXGuide_Open10Soldier_Trigger", {any(troops).says(148), any(troops).says(149)}},
+            {"QXGuide_Open10General_Trigger",
+             {tap(picture("yijianshangzhen.png")).label(45).says(156), any(line).says(157)}},
+            {"QXGuide_Open15General_Trigger", {}},
+            {"QXGuide_OpenDeputy_Trigger", {any(line).says(255), any(line).says(256)}},
+
+            {"QXGuide_World_Trigger",
+             {any().says(104).record(4, 7), tap(picture("icon_chapter_01.png")).says(106).after(2),
+              any().says(113), finish().record(4, 8)}},
+            {"QXGuide_HeroMode_Trigger", {tap(picture("btn_hard.png")).says(163)}},
+            {"QXGuide_AutoFight_Trigger",
+             {tap(picture("icon_chapter_01.png")).label(45), any().says(205),
+              wait(GUIDE_NOTIFY_ID_AUTOFIGHTFINISH).atMost(60).orElse(lessonOver), any().says(206)}},
+            {"QXGuide_Arena_ArenaPoints_Trigger", {tap(picture("saiji.png")).label(45), finish().marks(36)}},
+            {"QXGuide_Arena_ArenaLadder_Trigger", {tap(picture("tianti.png")).label(45)}},
+            {"QXGuide_ArenaPoints_Trigger", {any().says(165), any().says(166), any().says(167)}},
+
+            {"QXGuide_Skill_Trigger",
+             {any().says(92).record(6, 1), any().label(94),
+              tap(picture("btn_learn.png"))
+                  .label(96, GEL_ARROW_DIR_RIGHT)
+                  .unless([](const QXGuide&) { return isPoorerThan(2000); }, lessonOver),
+              wait(GUIDE_NOTIFY_ID_NETRESULT).atMost(30).orElse(lessonOver), any().says(198).record(6, 2),
+              tap(picture(cross)).says(99).marks(32).record(6, 3)}},
+            {"QXGuide_TieJiangPu_Trigger",
+             {any().says(76), any(area(20, 110, 360, 560)).label(77, GEL_ARROW_DIR_LEFT),
+              tap(picture("qianghuazhuangbei.png")).label(80, GEL_ARROW_DIR_RIGHT), any().says(81)}},
+            {"QXGuide_BaoShiWu_Trigger",
+             {any().says(274), wait(GUIDE_NOTIFY_ID_NETRESULT, picture("i_lm01.png")).label(275).atMost(60),
+              tap(picture("gem/qianwang.png")).says(267).marks(39)}},
+            {"QXGuide_BaoShiWu_Inlay_Trigger", {any().says(268), any().says(269), any().says(270)}},
+
+            {"QXGuide_Wujiangwu_Trigger",
+             {any().says(42), tap(picture("xuanzecailiaokapai.png")).label(46),
+              tap(picture("xuanzhongsuoyou.png")).label(47), tap(picture("querenshengji.png")).label(51),
+              wait(GUIDE_NOTIFY_ID_CARDSTRENGTH).marks(6), any().says(49).after(2),
+              tap(picture(cross)).label(53, GEL_ARROW_DIR_RIGHT), finish().marks(6)}},
+            {"QXGuide_Wujiangwu2_Trigger",
+             {tap(picture("xuanzecailiaokapai.png")).label(46), tap(picture("xuanzhongsuoyou.png")).label(47),
+              tap(picture("querenshengji.png")).label(51), wait(GUIDE_NOTIFY_ID_CARDSTRENGTH),
+              tap(picture(cross)).label(53, GEL_ARROW_DIR_RIGHT).after(2)}},
+
+            {"QXGuide_Mission_Get10Card_Trigger",
+             {any().says(201).clears(46), wait(GUIDE_NOTIFY_ID_MISSION),
+              tap(picture(cross)).says(174).marks(47)}},
+            {"QXGuide_Chouka_Trigger",
+             {rest(0.01f), any().says(183).record(4, 1).unless(hasFewer<3046, 1>, 6), wait(drawn).clears(43),
+              any().says(184).clears(44).marks(2), tap(picture(cross)).label(45, GEL_ARROW_DIR_RIGHT),
+              finish().clears(44).marks(2).record(4, 2), finish().clears(43)}},
+            {"QXGuide_ChoukaRMB_Trigger",
+             {rest(0.01f), any().says(278).record(4, 1), wait(drawn).clears(43),
+              any().says(184).clears(44).marks(2), tap(picture(cross)).label(45, GEL_ARROW_DIR_RIGHT),
+              finish().clears(44).marks(2).record(4, 2)}},
+            {"QXGuide_Get10Card_Trigger",
+             {rest(0.01f), any().says(176).unless(hasFewer<3047, 1>, 6), wait(drawn).clears(48),
+              any().says(177).marks(8), tap(picture(cross)).label(45, GEL_ARROW_DIR_RIGHT), finish().marks(8),
+              finish().clears(48)}},
+            {"QXGuide_GetGoldCard_Trigger", {}},
+            {"QXGuide_CountryChoose_Trigger",
+             {wait(GUIDE_NOTIFY_ID_CHOOSECOUNTRYFINISH), any().says(4), finish().clears(7)}},
+
+            // A feature has opened; in a battle, the words wait until its end.
+            {"QXGuide_OpenNewSystem_Trigger",
+             {any().says(114).then(10).unless([](const QXGuide&) { return global().gScene != nullptr; }, 1),
+              wait(GUIDE_NOTIFY_ID_GAMEWINANIMFINISH), any().says(114),
+              wait(GUIDE_NOTIFY_ID_GAMEWINBUTTON).then(10), finish().as(10).does(goHome)}},
+            {"QXGuide_StartCG_Trigger",
+             {wait(GUIDE_NOTIFY_ID_STARTCG), finish().does([] { openOrTell(screens::battle); })}}};
+}
+
+// Which lesson belongs to a flag; see util/lessons.h.
+constexpr std::pair<int, const char*> flags[] = {{2, "MainLayer_Wujiangwu"},
+                                                 {3, "Wujiangwu"},
+                                                 {4, "MainLayer_Wujiangwu2"},
+                                                 {5, "Wujiangwu2"},
+                                                 {6, "MainLayer_CardChoose"},
+                                                 {7, "CardChoose"},
+                                                 {8, "MainLayer_CardChoose2"},
+                                                 {9, "CardChoose_10Card"},
+                                                 {10, "MainLayer_World"},
+                                                 {11, "World"},
+                                                 {12, "MainLayer_Equip"},
+                                                 {13, "Equip"},
+                                                 {14, "MainLayer_TieJiangPu"},
+                                                 {15, "TieJiangPu"},
+                                                 {16, "MainLayer_Siege"},
+                                                 {17, "Siege"},
+                                                 {18, "MainLayer_Special"},
+                                                 {19, "Special"},
+                                                 {20, "MainLayer_Skill"},
+                                                 {21, "Skill"},
+                                                 {22, "MainLayer_Open10Soldier"},
+                                                 {23, "Open10Soldier"},
+                                                 {24, "MainLayer_Open10General"},
+                                                 {25, "Open10General"},
+                                                 {26, "MainLayer_Open15General"},
+                                                 {27, "Open15General"},
+                                                 {28, "MainLayer_OpenDeputy"},
+                                                 {29, "OpenDeputy"},
+                                                 {30, "MainLayer_HeroMode"},
+                                                 {31, "HeroMode"},
+                                                 {32, "MainLayer_World2"},
+                                                 {33, "MainLayer_ArenaLadder"},
+                                                 {34, "Arena_ArenaLadder"},
+                                                 {35, "MainLayer_ArenaPoints"},
+                                                 {36, "Arena_ArenaPoints"},
+                                                 {37, "MainLayer_BaoShiWu"},
+                                                 {38, "BaoShiWu"},
+                                                 {39, "BaoShiWu_Inlay"},
+                                                 {40, "MainLayer_AutoFight"},
+                                                 {41, "AutoFight"},
+                                                 {42, "MainLayer_Friend"},
+                                                 {43, "MainLayer_Chouka"},
+                                                 {45, "MainLayer_Mission"},
+                                                 {46, "Mission_Get10Card"},
+                                                 {47, "MainLayer_Get10Card"}};
+
+}  // namespace
+
+std::vector<Lesson> screenLessons() {
+    std::vector<Lesson> lessons = others();
+    for (const TownLesson& lesson : town) lessons.push_back(inTown(lesson));
+    return lessons;
+}
+
+std::string lessonOfFlag(int flag) {
+    for (const auto& [number, name] : flags)
+        if (number == flag) return std::string("QXGuide_") + name + "_Trigger";
+    return {};
+}
+
+QXGuide* QXGuide::CreateActivitiesGuide(engine::Node* screen) {
+    constexpr int tenCards = 48, oneCard = 44, goldCard = 50, price = 300;
+    const auto open = [screen](const char* trigger, int kind) {
+        QXGuide* guide = create();
+        guide->setKeyValue(kind);
+        guide->open(screen ? screen : engine::director().runningScene(), trigger);
+        return guide;
+    };
+    if (global().checkGuideStep(tenCards)) return open("QXGuide_Get10Card_Trigger", 0);
+    if (global().checkGuideStep(oneCard))
+        return open(
+            attribute(ACTOR_PROP_RMB) >= price ? "QXGuide_ChoukaRMB_Trigger" : "QXGuide_Chouka_Trigger", 1);
+    return global().checkGuideStep(goldCard) ? open("QXGuide_GetGoldCard_Trigger", 2) : nullptr;
+}
