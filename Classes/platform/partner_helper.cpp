@@ -46,6 +46,7 @@ PartnerHelper* PartnerHelper::sharedInstance() {
 }
 
 bool PartnerHelper::init() {
+    engine::notices().ignoreAll(this);  // each way into the game begins here
     engine::notices().observe(this, "NOTIFICATION_LOGIN_OK", [this](const auto&) { onGetToken(); });
     engine::notices().observe(this, "NOTIFICATION_LOGOUT_OK", [this](const auto&) { onLogOut(); });
     return true;
