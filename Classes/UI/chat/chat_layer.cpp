@@ -148,7 +148,9 @@ void QXChatLayer::fillLine(engine::Node* row, const ChatMsgInfo& said) const {
 }
 
 bool QXChatLayer::mayOpenKeyboard(engine::TextField*) {
-    return channel_ != CHAT_TYPE_PRIVATE || !recipient_.empty();
+    if (channel_ != CHAT_TYPE_PRIVATE || !recipient_.empty()) return true;
+    showFriendList();
+    return false;
 }
 
 bool QXChatLayer::insertText(engine::TextField* field, const std::string& text) {
@@ -165,8 +167,9 @@ void QXChatLayer::send() {
 }
 
 void QXChatLayer::showFriendList() {
-    addChild(QXChatFriendLayer::create([this](const std::string& name) { selectPrivateChatPlayer(name); }),
-             overPage);
+    if (picker_) return;
+    picker_ = QXChatFriendLayer::create([this](const std::string& name) { selectPrivateChatPlayer(name); });
+    addChild(picker_.get(), overPage);
 }
 
 void QXChatLayer::touchedCellCallback(size_t row) {
@@ -182,7 +185,8 @@ void QXChatLayer::touchedCellCallback(size_t row) {
 }
 
 void QXChatLayer::authorFound(const FindActorRes& answer) {
-    if (!raiseResultCode(answer.rescode()) || answer.actorinfo_size() == 0) return;
+    if (!raiseResultCode(answer.rescode())) return;
+    if (answer.actorinfo_size() == 0) return popTip(gameText("UI_FRIEND_SEARCH_NONE"));
     if (author_) author_->removeFromParent();
     const Friend& author = answer.actorinfo(0);
     auto* dialog = ChatPlayerInfo::create(author, [this, name = author.actorname()] {
