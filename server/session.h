@@ -46,6 +46,7 @@ enum ResultCode {
     kNameTaken = 800,
     kNoGuild = 802,
     kNoGuilds = 803,
+    kGuildGone = 804,
     kApplied = 810,
     kGuildFull = 818
 };

@@ -13,6 +13,7 @@
 #include "engine/app/message_box.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
+#include "engine/base/utf8.h"
 
 QXChatNet::QXChatNet() : schedule_(engine::Ref<ChatNetRecvSchedule>::adopt(new ChatNetRecvSchedule(*this))) {}
 
@@ -81,8 +82,18 @@ void QXChatNet::forgetUnanswered(size_t stillToSend) {
 
 namespace {
 
+// Whatever others have managed to send, it takes no more room than a line that can be typed.
+std::string asOneLine(std::string text) {
+    for (char& letter : text)
+        if (static_cast<unsigned char>(letter) < ' ') letter = ' ';
+    if (engine::utf8::count(text) <= QXChatNet::longestLine) return text;
+    return std::string(engine::utf8::first(text, QXChatNet::longestLine)) + "...";
+}
+
 void lineArrived(const Frame& frame) {
-    const auto line = readBody<ChatMessage>(frame.payload);
+    auto line = readBody<ChatMessage>(frame.payload);
+    line.set_context(asOneLine(line.context()));
+    line.set_name(asOneLine(line.name()));
     if (line.has_type()) return QXChatNet::instance()->onRcvChatMsg(line);
     engine::logf("This type(%s) of chat is missing.", line.ShortDebugString().c_str());
 }

@@ -29,7 +29,7 @@ struct ChatMsgInfo {
 class QXChatNet : public Singleton<QXChatNet> {
   public:
     using Lines = std::deque<ChatMsgInfo>;
-    static constexpr size_t mostLines = 200;
+    static constexpr size_t mostLines = 200, longestLine = 60;
     // Posted whenever a channel has changed.
     static constexpr char changed[] = "NOTIFY_CHAT_CHANGED";
 

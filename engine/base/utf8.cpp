@@ -48,11 +48,20 @@ std::string_view first(std::string_view text, size_t characters) {
     return text.substr(0, at);
 }
 
+bool isAttached(char32_t character) {
+    constexpr char32_t firstVariant = 0xFE00, lastVariant = 0xFE0F, firstSkin = 0x1F3FB, lastSkin = 0x1F3FF;
+    return character == joiner || (character >= firstVariant && character <= lastVariant) ||
+           (character >= firstSkin && character <= lastSkin);
+}
+
 std::string_view withoutLast(std::string_view text) {
     size_t last = 0;
+    bool joined = false;
     for (size_t at = 0; at < text.size();) {
-        last = at;
-        next(text, at);
+        const size_t start = at;
+        const char32_t character = next(text, at);
+        if (!joined && !isAttached(character)) last = start;
+        joined = character == joiner;
     }
     return text.substr(0, last);
 }

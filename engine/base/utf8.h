@@ -8,7 +8,7 @@
 
 namespace engine::utf8 {
 
-inline constexpr char32_t replacement = 0xFFFD;
+inline constexpr char32_t replacement = 0xFFFD, joiner = 0x200D;
 
 char32_t nextOfSeveralBytes(std::string_view text, size_t& at);
 
@@ -20,7 +20,9 @@ inline char32_t next(std::string_view text, size_t& at) {
 size_t count(std::string_view text);
 // The first `characters` of the text.
 std::string_view first(std::string_view text, size_t characters);
-// The text without its last character.
+// Only changes the sign before it, like the skin of an emoji, or joins two: nothing to see by itself.
+bool isAttached(char32_t character);
+// The text without its last character and what is attached to it.
 std::string_view withoutLast(std::string_view text);
 void append(std::string& text, char32_t character);
 

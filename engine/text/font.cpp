@@ -9,6 +9,7 @@
 #include <string>
 
 #include "engine/base/log.h"
+#include "engine/base/utf8.h"
 
 namespace engine {
 
@@ -20,6 +21,10 @@ constexpr float ascentPerSize = 0.94f, descentPerSize = 0.26f;
 constexpr const char* fontDirectories[] = {"/usr/share/fonts/opentype/noto/",
                                            "/usr/share/fonts/truetype/dejavu/"};
 
+// Has the signs, such as emoji, that the others lack.
+constexpr char symbolFont[] = "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf";
+constexpr uint32_t ofSymbols = 1u << 23;  // marks its glyphs
+
 // Its face in the collections, which hold one for each region.
 constexpr int simplifiedChinese = 2;
 
@@ -30,6 +35,14 @@ FT_Library library() {
         return made;
     }();
     return instance;
+}
+
+FT_Face symbols() {
+    static const FT_Face face = [] {
+        FT_Face opened = nullptr;
+        return FT_New_Face(library(), symbolFont, 0, &opened) == 0 ? opened : nullptr;
+    }();
+    return face;
 }
 
 }  // namespace
@@ -81,12 +94,18 @@ Font::Page& Font::loadPage(size_t page) {
     pages_[page] = std::make_unique<Page>();
     for (size_t i = 0; face_ && i < 256; ++i) {
         const auto character = static_cast<char32_t>(page * 256 + i);
-        if (character < ' ') continue;
-        Glyph& glyph = (*pages_[page])[i];
-        glyph.index = FT_Get_Char_Index(face_, character);
+        if (character < ' ' || utf8::isAttached(character)) continue;
+        FT_Face face = face_;
+        FT_UInt index = FT_Get_Char_Index(face, character);
+        const FT_UInt symbol = index || !symbols() ? 0 : FT_Get_Char_Index(symbols(), character);
+        if (symbol) {
+            face = symbols();
+            index = symbol;
+        }
         FT_Fixed advance = 0;
-        FT_Get_Advance(face_, glyph.index, FT_LOAD_NO_SCALE, &advance);
-        glyph.advance = static_cast<float>(advance) / static_cast<float>(face_->units_per_EM);
+        FT_Get_Advance(face, index, FT_LOAD_NO_SCALE, &advance);
+        (*pages_[page])[i] = {symbol ? index | ofSymbols : index,
+                              static_cast<float>(advance) / static_cast<float>(face->units_per_EM)};
     }
     return *pages_[page];
 }
@@ -100,9 +119,11 @@ float Font::ascent(float size) const { return std::round(size * ascentPerSize); 
 Font::Picture Font::rasterise(uint32_t glyph, float pixelSize, float shift) const {
     Picture picture;
     const auto fixed = [](float pixels) { return static_cast<FT_F26Dot6>(std::lround(pixels * 64)); };
-    if (!face_ || FT_Set_Char_Size(face_, 0, fixed(pixelSize), 72, 72) != 0) return picture;
-    if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return picture;
-    FT_GlyphSlot slot = face_->glyph;
+    FT_Face face = glyph & ofSymbols ? symbols() : face_;
+    if (!face || FT_Set_Char_Size(face, 0, fixed(pixelSize), 72, 72) != 0) return picture;
+    if (FT_Load_Glyph(face, glyph & ~ofSymbols, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0)
+        return picture;
+    FT_GlyphSlot slot = face->glyph;
     FT_Outline_Translate(&slot->outline, fixed(shift), 0);
     if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return picture;
 

@@ -54,6 +54,7 @@ class ScrollView : public Layer {
     virtual Vec2 maxOffset() const;
     Vec2 inRange(Vec2 offset) const;
     void stopScrolling();
+    bool touched() const { return finger_ != noFinger; }
     // From the moment a finger has moved the container until it lets go.
     bool dragging() const { return dragging_; }
     bool isShown(const Node* childOfContainer) const;
@@ -77,7 +78,6 @@ class ScrollView : public Layer {
 
     // The offset has changed. Heirs call the base, which tells the delegate.
     virtual void didScroll();
-    bool touched() const { return finger_ != noFinger; }
 
   private:
     enum class Motion { none, glide, animation };

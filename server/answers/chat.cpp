@@ -20,11 +20,14 @@ void deliver(Session& session, const ChatMessage& line,
 
 void whisper(Session& session, const ChatMessage& line, const std::string& listener) {
     const Player* player = session.world.playerNamed(listener);
-    if (!player || !session.world.isOnline(*player)) return session.reply(kRefused);
-    for (Session* other : session.town.sessions)
-        if (other->kind == ServerKind::Chat && other->player == player)
-            other->send(MessageId::ChatLine, line);
-    session.reply();
+    if (!player) return session.reply(kRefused);
+    bool isHeard = !player->has_account();  // nobody plays him, but he is always there
+    for (Session* other : session.town.sessions) {
+        if (other->kind != ServerKind::Chat || other->player != player) continue;
+        other->send(MessageId::ChatLine, line);
+        isHeard = true;
+    }
+    session.reply(isHeard ? kOk : kRefused);
 }
 
 void speak(Session& session, const ChatMessage& request) {

@@ -41,7 +41,10 @@ void find(Session& session, const FindActorReq& request) {
     enum By { kName = 1, kLevel = 2 };
     const std::size_t most = std::clamp(request.count(), 1, 200);
     auto found = session.replyOf<FindActorRes>();
+    const Player* namesake = request.type() == kName ? session.world.playerNamed(request.name()) : nullptr;
+    if (namesake) *found.add_actorinfo() = describe(session, *namesake);
     for (const Player& player : session.world.state().players()) {
+        if (&player == namesake) continue;
         const bool fits = request.type() == kLevel ? trait(player, LEVEL) == request.level()
                                                    : player.name().find(request.name()) != std::string::npos;
         if (fits && static_cast<std::size_t>(found.actorinfo_size()) < most)

@@ -121,7 +121,8 @@ void list(Session& session, const GangListReq& request) {
 
 void applyTo(Session& session, const JoinGangByID& request) {
     Guild* guild = session.world.guild(request.gangid());
-    if (!guild || myGuild(session)) return session.reply(kRefused);
+    if (!guild) return session.reply(kGuildGone);
+    if (myGuild(session)) return session.reply(kRefused);
     if (isFull(session, *guild)) return session.reply(kGuildFull);
     if (guild->info().canjoin()) {
         join(*session.player, *guild, kMember);
@@ -164,17 +165,28 @@ void decide(Session& session, const ApplyReq& request) {
     tellOthers(session, *guild);
 }
 
+int givenToday(World& world, const Player& player) {
+    constexpr int kDay = 86400;
+    const int today = world.clock.seconds() / kDay;
+    int sum = 0;
+    for (const Contrblog& entry : world.guild(player.guild())->donations())
+        if (entry.actorname() == player.name() && entry.timetick() / kDay == today) sum += entry.value();
+    return sum;
+}
+
 void listMembers(Session& session, const GangMemberListReq& request) {
     auto page = session.replyOf<GangMemberListRes>();
+    if (!session.world.guild(request.gangid())) return session.reply(kGuildGone);
     for (const Player* player : membersOf(session.world, request.gangid())) {
         GangMember& member = *page.add_members();
         member.set_name(player->name());
         member.set_level(trait(*player, LEVEL));
         member.set_position(player->guild_position());
         member.set_laddrank(session.world.ladderRank(player->role()) + 1);
-        member.set_todaycontrib(0);
+        member.set_todaycontrib(givenToday(session.world, *player));
         member.set_contrib(player->contribution());
-        member.set_lastlogintime(session.world.isOnline(*player) ? session.world.clock.seconds() : 0);
+        member.set_lastlogintime(session.world.isOnline(*player) ? session.world.clock.seconds()
+                                                                 : player->last_seen());
         member.set_actorid(player->role());
     }
     page.set_isend(true);

@@ -160,6 +160,7 @@ void selectRole(Session& session, const SelectRole& request) {
 }
 
 void leave(Session& session, const RoleLogout&) {
+    session.player->set_last_seen(session.world.clock.seconds());
     session.world.online.erase(session.player->role());
     session.player = nullptr;
 }

@@ -343,6 +343,19 @@ TEST_F(AnswersTest, GemsMoveBetweenTheBagAndSockets) {
                             [](const Frame& frame) { return frame.id == MessageId::GoodsCreated; }));
 }
 
+TEST_F(AnswersTest, AGuildTellsWhatItsMembersGaveToday) {
+    GangMemberListReq who;
+    who.set_gangid(1);
+    const auto leader = [&] { return ask<GangMemberListRes>(MessageId::GangMemberListReq, who).members(0); };
+    const GangMember before = leader();
+    EXPECT_EQ(before.todaycontrib(), 0);
+    GangDonate gift;
+    gift.set_money(20000);
+    ASSERT_EQ(ask<GangDonateRes>(MessageId::GangDonate, gift).rescode(), 1);
+    EXPECT_EQ(leader().todaycontrib(), 2);
+    EXPECT_EQ(leader().contrib(), before.contrib() + 2);
+}
+
 TEST_F(AnswersTest, AGuildObeysWhoeverHasTheRightAndTellsWhomItConcerns) {
     constexpr int captain = 102, refused = 19, deputy = 6;
     Client other = connect(&Ports::gate);

@@ -31,6 +31,8 @@ TEST(Utf8, CutsAtCharacters) {
     EXPECT_EQ(utf8::withoutLast("a张"), "a");
     EXPECT_EQ(utf8::withoutLast("a\xE5\xBC"), "a\xE5");
     EXPECT_EQ(utf8::withoutLast(""), "");
+    for (const char* sign : {"😀", "👍🏽", "❤️", "👨‍👩‍👧"})
+        EXPECT_EQ(utf8::withoutLast(std::string("好") + sign), "好") << sign;
 }
 
 TEST(Utf8, AppendsWhatItReads) {

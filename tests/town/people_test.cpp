@@ -160,6 +160,39 @@ TEST_F(People, AreNotTornFromOldLinesByNewOnes) {
     EXPECT_EQ(firstInSight(), before);
 }
 
+TEST_F(People, AreFoundByTheirLinesHoweverFastOthersTalk) {
+    constexpr engine::Vec2 thirdLine{400, 420};
+    Townsman::shows(QXChatLayer::create());
+    for (const char* name : {"An", "Bo", "Cao"}) isSaid(name, "Hello");
+    Townsman::frames(1);
+    const auto tapWhileOthersSay = [&](int lines) {
+        player.press(thirdLine);
+        for (int i = 0; i < lines; ++i) isSaid("Du", "Hello");
+        Townsman::frames(2);
+        player.lift();
+        Townsman::frames(1);
+        return asked(MessageId::FindActorReq);
+    };
+    EXPECT_EQ(tapWhileOthersSay(20), 1u);
+    EXPECT_EQ(tapWhileOthersSay(250), 1u) << "nobody remembers that line";
+}
+
+TEST_F(People, SayNoMoreAtOnceThanCanBeTyped) {
+    ChatMessage line;
+    line.set_type(CHAT_TYPE_GLOBAL_SERVER);
+    const struct {
+        std::string sent, shown;
+    } cases[] = {{"up\nand\tdown", "up and down"},
+                 {std::string(60, 'W'), std::string(60, 'W')},
+                 {std::string(4000, 'W'), std::string(60, 'W') + "..."}};
+    for (const auto& one : cases) {
+        line.set_context(one.sent);
+        findReplyHandler(MessageId::ChatLine)->apply({MessageId::ChatLine, 0, writeBody(line)});
+        const auto& lines = QXChatNet::instance()->getLatestChatMessages(CHAT_TYPE_GLOBAL_SERVER);
+        EXPECT_EQ(lines.back().line.context(), one.shown);
+    }
+}
+
 TEST_F(People, SeeLongLinesCutBetweenCharacters) {
     const std::string text = "大家好😀 Hello, everybody! 大家好😀大家好😀";
     constexpr float size = 20;

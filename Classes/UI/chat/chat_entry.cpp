@@ -92,10 +92,12 @@ void QXChatEntry::serverFound(const ShortResp& reply) {
     if (reply.tag == MessageId::AskChatServer && chat().getLoginFlag() != CHAT_LOGIN_CONNECT) showIcon();
 }
 
-void QXChatEntry::heard(const ChatMessage& line) {
+void QXChatEntry::heard(const ChatMessage& arrived) {
     constexpr float secondsInSight = 5;
+    const QXChatNet::Lines& lines = chat().getLatestChatMessages(arrived.type());
+    if (lines.empty()) return;  // it made no sense
     if (step_ > 0) texts_[1]->setText(texts_[0]->text());
-    texts_[0]->setText(shortened(wordingOf(line), words.size, room));
+    texts_[0]->setText(shortened(wordingOf(lines.back().line), words.size, room));
     switchStep(std::min(step_ + 1, boxes));
     status = true;
     chatActoin();

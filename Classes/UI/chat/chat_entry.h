@@ -32,7 +32,7 @@ class QXChatEntry : public engine::Node {
     void showIcon();
     void loginAnswered(const RapidRes&) { showIcon(); }
     void serverFound(const ShortResp& reply);
-    void heard(const ChatMessage& line);
+    void heard(const ChatMessage& arrived);
 
     static constexpr int boxes = 2;
     QXButton* icon_ = nullptr;

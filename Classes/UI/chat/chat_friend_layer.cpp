@@ -9,7 +9,7 @@
 
 bool QXChatFriendLayer::init(Picked picked) {
     constexpr engine::Size paperSize{560, 500}, listSize{500, 400};
-    constexpr engine::Vec2 listAt{30, 24};
+    constexpr engine::Vec2 listAt{30, 24}, hintAt{280, 374};
     constexpr float rowHeight = 100, talkAt = 440, free = 110;
     QXBlockTouchLayer::init();
     engine::Node* paper = addWindow(this, paperSize, gameText("FRIENDS_TITLE"));
@@ -29,8 +29,13 @@ bool QXChatFriendLayer::init(Picked picked) {
     });
     list_->setPosition(listAt);
     paper->addChild(list_);
+    hint_ = addText(paper, gameText("FRIENDS_NONE"), hintAt, look::quiet);
+    hint_->setVisible(friends.empty());
     onReply(this, MessageId::FriendListRes, &QXChatFriendLayer::listArrived);
     return true;
 }
 
-void QXChatFriendLayer::listArrived(const FriendListRes&) { list_->setRows(models().getFriendList().size()); }
+void QXChatFriendLayer::listArrived(const FriendListRes&) {
+    list_->setRows(models().getFriendList().size());
+    hint_->setVisible(models().getFriendList().empty());
+}

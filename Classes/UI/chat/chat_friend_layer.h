@@ -21,4 +21,5 @@ class QXChatFriendLayer : public QXBlockTouchLayer {
   private:
     void listArrived(const FriendListRes&);
     ListView* list_ = nullptr;
+    engine::Node* hint_ = nullptr;  // while there are no friends
 };

@@ -55,21 +55,21 @@ void QXChatLayer::addLines() {
     addPicture(this, {"ui/chat/gonggao.png", signAt});
     addLeftText(this, gameText("CHAT_WELCOME"), welcomeAt, look::quiet);
     list_ = ListView::create(listSize, 0, rowHeight, [this](engine::Node* row, size_t i) {
-        fillLine(row, chat().getLatestChatMessages(channel_)[i]);
+        if (const ChatMsgInfo* said = lineAt(i)) fillLine(row, *said);
     });
     list_->onTap([this](size_t row) { touchedCellCallback(row); });
     list_->setPosition(listAt);
     addChild(list_);
+    hint_ = addText(this, gameText("CHAT_QUIET"), panelAt, look::quiet);
 }
 
 void QXChatLayer::addInput() {
     constexpr engine::Vec2 friendsAt{72, 62}, frameAt{444, 62}, sendAt{892, 62};
     constexpr engine::Size room{600, 48};
-    constexpr size_t longest = 60;
     friends_ = addButton(this, {"ui/chat/xuanzehaoyou.png", friendsAt}, [this] { showFriendList(); });
     addPicture(this, {"ui/chat/shurukuang.png", frameAt});
     field_ = QXCursorTextFieldTTF::create({}, room, look::heading.size);
-    field_->setMaxLength(longest);
+    field_->setMaxLength(QXChatNet::longestLine);
     field_->setDelegate(this);
     field_->setContainer(this);
     field_->setAnchor({0.5f, 0.5f});
@@ -102,9 +102,17 @@ void QXChatLayer::selectPrivateChatPlayer(const std::string& name) {
 
 engine::Vec2 QXChatLayer::newest() const { return list_->inRange(list_->maxOffset()); }
 
-// However many lines have come, they are shown once a frame.
+// However many lines have come, they are shown once a frame, and none slips away from under a finger.
 void QXChatLayer::update(float) {
-    if (stale_) showLines();
+    const bool isTapped = list_->touched() && !list_->dragging();
+    if (stale_ && !isTapped) showLines();
+}
+
+// Null: it has been forgotten since the rows were made.
+const ChatMsgInfo* QXChatLayer::lineAt(size_t row) const {
+    const QXChatNet::Lines& lines = chat().getLatestChatMessages(channel_);
+    const size_t fromEnd = chat().linesTaken(channel_) - taken_ + shown_ - row;
+    return fromEnd <= lines.size() ? &lines[lines.size() - fromEnd] : nullptr;
 }
 
 // Whoever reads older lines goes on reading them; others see the newest.
@@ -116,6 +124,7 @@ void QXChatLayer::showLines() {
     shown_ = count;
     taken_ = taken;
     list_->setRows(count);
+    hint_->setVisible(count == 0);
     if (follows)
         list_->setOffset(newest());
     else if (forgotten > 0)
@@ -139,7 +148,9 @@ void QXChatLayer::fillLine(engine::Node* row, const ChatMsgInfo& said) const {
 }
 
 bool QXChatLayer::mayOpenKeyboard(engine::TextField*) {
-    return channel_ != CHAT_TYPE_PRIVATE || !recipient_.empty();
+    if (channel_ != CHAT_TYPE_PRIVATE || !recipient_.empty()) return true;
+    showFriendList();
+    return false;
 }
 
 bool QXChatLayer::insertText(engine::TextField* field, const std::string& text) {
@@ -156,24 +167,26 @@ void QXChatLayer::send() {
 }
 
 void QXChatLayer::showFriendList() {
-    addChild(QXChatFriendLayer::create([this](const std::string& name) { selectPrivateChatPlayer(name); }),
-             overPage);
+    if (picker_) return;
+    picker_ = QXChatFriendLayer::create([this](const std::string& name) { selectPrivateChatPlayer(name); });
+    addChild(picker_.get(), overPage);
 }
 
 void QXChatLayer::touchedCellCallback(size_t row) {
     enum { byName = 1 };
-    const ChatMsgInfo& said = chat().getLatestChatMessages(channel_)[row];
-    if (channel_ == CHAT_TYPE_GLOBAL_SERVER && isOwn(said)) return;
+    const ChatMsgInfo* said = lineAt(row);
+    if (!said || (channel_ == CHAT_TYPE_GLOBAL_SERVER && isOwn(*said))) return;
     FindActorReq request;
     request.set_type(byName);
-    request.set_name(said.line.name());
+    request.set_name(said->line.name());
     request.set_page(1);
     request.set_count(1);
     sendMessage(MessageId::FindActorReq, &request);
 }
 
 void QXChatLayer::authorFound(const FindActorRes& answer) {
-    if (!raiseResultCode(answer.rescode()) || answer.actorinfo_size() == 0) return;
+    if (!raiseResultCode(answer.rescode())) return;
+    if (answer.actorinfo_size() == 0) return popTip(gameText("UI_FRIEND_SEARCH_NONE"));
     if (author_) author_->removeFromParent();
     const Friend& author = answer.actorinfo(0);
     auto* dialog = ChatPlayerInfo::create(author, [this, name = author.actorname()] {

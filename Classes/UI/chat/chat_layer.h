@@ -30,6 +30,7 @@ class QXChatLayer : public engine::Layer, public engine::TextFieldDelegate {
     void addInput();
     void fillLine(engine::Node* row, const ChatMsgInfo& said) const;
     bool isOwn(const ChatMsgInfo& said) const;
+    const ChatMsgInfo* lineAt(size_t row) const;
     void showLines();
     engine::Vec2 newest() const;
     void changed() { stale_ = true; }
@@ -46,7 +47,8 @@ class QXChatLayer : public engine::Layer, public engine::TextFieldDelegate {
     ListView* list_ = nullptr;
     QXCursorTextFieldTTF* field_ = nullptr;
     QXButton* friends_ = nullptr;
-    engine::Weak<engine::Node> author_;  // the dialog about him
-    size_t shown_ = 0, taken_ = 0;       // lines, and how many there had been ever
+    engine::Node* hint_ = nullptr;                // while there are no lines
+    engine::Weak<engine::Node> author_, picker_;  // the dialogs about him, and of friends
+    size_t shown_ = 0, taken_ = 0;                // lines, and how many there had been ever
     bool stale_ = false;
 };

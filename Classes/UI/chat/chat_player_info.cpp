@@ -59,7 +59,7 @@ void ChatPlayerInfo::addPlayer(engine::Node* paper, const Friend& player) {
         std::string value;
     } rows[] = {{"UI_MAIN_CITY_00", std::to_string(player.level())},
                 {"CHAT_RANK", std::to_string(player.ladderrank() + 1)},
-                {"CHAT_GUILD", player.gangname()}};
+                {"CHAT_GUILD", player.gangname().empty() ? "--" : player.gangname()}};
     float y = firstY;
     for (const auto& row : rows) {
         addLeftText(paper, gameText(row.caption) + ":", {captionX, y}, look::paper);

@@ -4,6 +4,7 @@
 #include "Classes/UI/guild/guild_table.h"
 #include "Classes/UI/guild/join_guild.h"
 #include "Classes/net/on_reply.h"
+#include "Classes/net/qx_net.h"
 
 namespace {
 
@@ -19,14 +20,15 @@ bool GuildList::init(GuildControlerPtr controler) {
     controler_ = std::move(controler);
     list_ = addTextTable(addPanel(this, middle, size), size, "GUILD_LIST_COLUMNS", columns,
                          [this](engine::Node* row, size_t i) { fill(row, i); });
+    list_->onPastEnd([this] { pulledPastEnd(); });
     onReply(this, MessageId::GangListRes, &GuildList::arrived);
     return true;
 }
 
 void GuildList::onEnter() {
     Layer::onEnter();
-    waits_ = true;
-    controler_->showGuildList(asked_);
+    waits_ = false;
+    askForMore();
 }
 
 void GuildList::fill(engine::Node* row, size_t index) {
@@ -50,7 +52,13 @@ void GuildList::fill(engine::Node* row, size_t index) {
 void GuildList::askForMore() {
     if (waits_ || complete_) return;
     waits_ = true;
-    controler_->showGuildList(++asked_);
+    controler_->showGuildList(pages_);
+}
+
+// The last question may have gone unanswered.
+void GuildList::pulledPastEnd() {
+    waits_ = QXNet::instance()->isWaitTheMsg(MessageId::GangListRes);
+    askForMore();
 }
 
 void GuildList::arrived(const GangListRes& page) {
@@ -58,6 +66,7 @@ void GuildList::arrived(const GangListRes& page) {
     waits_ = false;
     if (page.rescode() == pastEnd) complete_ = true;
     if (page.rescode() != 1) return;
+    ++pages_;
     complete_ = static_cast<size_t>(page.gangs_size()) < pageSize;
     for (const GangInfo& guild : page.gangs()) {
         const auto known = std::find_if(guilds_.begin(), guilds_.end(), [&](const GangInfo& other) {

@@ -20,11 +20,12 @@ class GuildList : public engine::Layer {
   private:
     void fill(engine::Node* row, size_t index);
     void askForMore();
+    void pulledPastEnd();
     void arrived(const GangListRes& page);
 
     GuildControlerPtr controler_;
     std::vector<GangInfo> guilds_;
-    int asked_ = 0;  // the last page that was asked for
+    int pages_ = 0;  // that have come
     bool waits_ = false, complete_ = false;
     ListView* list_ = nullptr;
 };

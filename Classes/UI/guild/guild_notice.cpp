@@ -27,6 +27,7 @@ bool GuildNotice::init(GuildControlerPtr controler) {
     notice_->setColour(look::ink);
     notice_->setAnchor({0.5f, 0.5f});
     notice_->setPosition(fieldAt);
+    notice_->setContainer(page);
     notice_->setText(mine.info().notice());
     page->addChild(notice_);
 
@@ -79,8 +80,9 @@ void GuildNotice::sendNotice(bool saved) {
     GangSetting request;
     request.set_notice(notice_->text());
     request.set_allowjoin(allowJoin_);
+    if (!sendMessage(MessageId::GangSetting, &request)) return;
     saved_ = saved;
-    sendMessage(MessageId::GangSetting, &request);
+    sent_ = request.notice();
 }
 
 void GuildNotice::changed(const GangSettingRes& answer) {
@@ -91,6 +93,6 @@ void GuildNotice::changed(const GangSettingRes& answer) {
     }
     const char* joining = allowJoin_ ? "GUILD_SETTING_OK1" : "GUILD_SETTING_OK2";
     popTip(gameText(saved_ ? "GUILD_SETTING_OK3" : joining));
-    controler_->setSettings(notice_->text(), allowJoin_);
+    controler_->setSettings(sent_, allowJoin_);
     engine::notices().post("SHOW_SETTING_RES");
 }

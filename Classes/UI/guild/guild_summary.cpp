@@ -1,5 +1,6 @@
 #include "Classes/UI/guild/guild_summary.h"
 
+#include "Classes/UI/components/list_view.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/guild/guild_controler.h"
 #include "Classes/util/text.h"
@@ -16,12 +17,25 @@ std::string experience(const GangInfo& guild, const GuildPermission& levels) {
            (isHighest ? have : howManyWanEx(levels.getLevelupexp(guild.ganglevel())));
 }
 
+// Long ones are scrolled.
+void addNotice(Node* panel, const std::string& notice) {
+    constexpr engine::Vec2 at = {32, 132};
+    constexpr engine::Size window = {272, 148};
+    const std::string text = literalText(notice, 20, look::ink);
+    const float height = QXMarkupTextBox::create(window.width, text)->getAllTextHeight();
+    ListView* list = ListView::create(window, 1, height, [=](Node* row, size_t) {
+        addMarkup(row, text, {0, height}, window.width);
+    });
+    list->setPosition(at);
+    panel->addChild(list);
+}
+
 }  // namespace
 
 void showGuildSummary(Node* panel, const MyGangRes& mine, const GuildPermission& levels) {
     constexpr engine::Vec2 bannerAt = {58, 596}, nameAt = {108, 612}, leaderAt = {108, 580},
-                           noticeAt = {168, 214}, textAt = {32, 280};
-    constexpr float left = 24, top = 526, between = 33, room = 296, noticeHeight = 152, nameRoom = 212;
+                           noticeAt = {168, 214};
+    constexpr float left = 24, top = 526, between = 33, room = 296, nameRoom = 212;
     const GangInfo& guild = mine.info();
     panel->removeAllChildren();
     addPicture(panel, {"ui/allian/banner.png", bannerAt})->setScale(0.8f);
@@ -45,8 +59,7 @@ void showGuildSummary(Node* panel, const MyGangRes& mine, const GuildPermission&
                     room);
 
     addPanel(panel, noticeAt, {304, 168}, PanelKind::parchment);
-    const std::string notice = guild.notice().empty() ? gameText("GUILD_NO_NOTICE") : guild.notice();
-    addMarkup(panel, literalText(notice, 20, look::ink), textAt, 272)->setOptions({noticeHeight});
+    addNotice(panel, guild.notice().empty() ? gameText("GUILD_NO_NOTICE") : guild.notice());
 }
 
 Node* addGuildPage(Node* parent) {

@@ -44,13 +44,22 @@ void JoinGuild::join() {
 }
 
 void JoinGuild::membersArrived(const GangMemberListRes& part) {
-    if (raiseResultCode(part.rescode()) && members_.take(part)) list_->setRows(members_.all().size());
+    if (!raiseResultCode(part.rescode())) return refused(part.rescode());
+    if (members_.take(part)) list_->setRows(members_.all().size());
+}
+
+// Where the guild is no more, the list is asked for anew.
+void JoinGuild::refused(int code) {
+    constexpr int gone = 804;
+    if (code != gone) return;
+    controler_->showInfo(false);
+    removeFromParent();
 }
 
 void JoinGuild::answered(const JoinGangRes& answer) {
     constexpr int waits = 810;
     if (answer.rescode() == waits) return popTip(gameText("GUILD_JOIN_WAIT_AG"));
-    if (!raiseResultCode(answer.rescode())) return;
+    if (!raiseResultCode(answer.rescode())) return refused(answer.rescode());
     popTip(gameText("GUILD_JOIN_SUCCESS"));
     controler_->showInfo(false);
 }

@@ -17,6 +17,7 @@ class JoinGuild : public QXBlockTouchLayer {
   private:
     void join();
     void membersArrived(const GangMemberListRes& part);
+    void refused(int code);
     void answered(const JoinGangRes& answer);
     void standingArrived(const MyGangRes& mine);
 

@@ -46,6 +46,7 @@ class GuildNotice : public engine::Layer {
     QXButton* choices_[2] = {};  // ask first, and everybody
     bool allowJoin_ = false;
     bool saved_ = false;  // the last question was sent by the button that saves
+    std::string sent_;    // the notice in it
 };
 
 class GuildApplyList : public engine::Layer {

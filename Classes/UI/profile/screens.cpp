@@ -39,7 +39,12 @@ void askAboutPlayer(const engine::ScreenArguments& arguments) {
     if (!scene) return;
     ActorPVPInfo request;
     request.set_actorid(engine::argumentAt(arguments, 0).integer());
-    if (sendMessage(MessageId::ActorPVPInfo, &request)) scene->addChild(Question::create());
+    if (!sendMessage(MessageId::ActorPVPInfo, &request)) return;
+    static engine::Weak<engine::Node> unanswered;
+    if (unanswered) unanswered->removeFromParent();
+    Question* question = Question::create();
+    scene->addChild(question);
+    unanswered = question;
 }
 
 }  // namespace
