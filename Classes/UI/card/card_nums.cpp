@@ -33,10 +33,12 @@ bool CardNums::init(std::optional<CardNumsData> told, bool canExpand) {
             addButton(this, {"ui/public/btn_cardpkgex.png", expandAt, expandTag}, [this] { buyRoom(); });
     text_ = addMarkup(this, {}, textAt, textWidth);
     roleInfoChange();
-    if (told_)
+    if (told_) {
         onNotice(this, "NOTIFY_CARDNUM_UPDATEINFO", &CardNums::tell);
-    else
-        onReply(this, MessageId::ObjectPropUpdate, &CardNums::playerChanged);
+        return true;
+    }
+    onReply(this, MessageId::ObjectPropUpdate, &CardNums::playerChanged);
+    onNotice(this, "NOTIFY_CARD_GONE", &CardNums::cardGone);
     return true;
 }
 

@@ -30,6 +30,7 @@ class CardNums : public engine::Node {
     void show(const CardNumsData& numbers);
     void tell(const CardNumsData& numbers);
     void playerChanged(const ObjectPropUpdate&) { roleInfoChange(); }
+    void cardGone(const int&) { roleInfoChange(); }
     void buyRoom();
 
     std::optional<CardNumsData> told_;

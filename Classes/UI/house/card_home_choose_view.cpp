@@ -110,6 +110,10 @@ void CardHomeSellView::refresh() {
 
 void CardHomeSellView::sell() {
     refresh();
+    if (ids_.empty()) {
+        popTip(gameText("CHOOSE_HERO_FIRST"));
+        return removeFromParent();
+    }
     if (countPrecious(models().getMapCardModel(), ids_, preciousSale) == 0) return sellGoods();
     QXYesNoDialog::ask(
         this, askingFor(gameText("TIP_FIVE_STAR_CARD_SELL"), models().getMapCardModel(), ids_, preciousSale),

@@ -16,6 +16,7 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/qx_sig_slot.h"
 
 using namespace engine;
@@ -52,6 +53,7 @@ bool JiangHunView::init() {
     addChild(list_);
     nothing_ = addText(this, gameText("SOULS_NONE"), {512, 320}, look::body.wrapped(500));
     onReply(this, MessageId::CardChipExchangeAck, &JiangHunView::exchanged);
+    onReply(this, MessageId::ObjectPropUpdate, &JiangHunView::playerChanged);
     onReply(this, MessageId::DeleteItem, &JiangHunView::goodsGone);
     refresh();
     return true;
@@ -132,7 +134,7 @@ void JiangHunView::exchange(int dbId) {
     if (!question) return;
     question->setOptionTexts(spend(ownSoulsFirst(needed, souls->getCount())),
                              spend(universalSoulsFirst(needed, universalSouls())));
-    addText(question, gameText("SOULS_SPEND"), {512, 546}, look::title);
+    addText(question, gameText("SOULS_SPEND"), {500, 540}, look::title.sized(26));
     question->onAnswer([this, dbId](bool universalFirst) { send(dbId, universalFirst); });
     addChild(question, 100);
 }

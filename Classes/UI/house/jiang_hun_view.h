@@ -9,6 +9,7 @@
 
 class CardChipExchangeAck;
 class DeleteItem;
+class ObjectPropUpdate;
 class ListView;
 
 class JiangHunView : public engine::Layer, public QXUIEventDelegate {
@@ -21,6 +22,7 @@ class JiangHunView : public engine::Layer, public QXUIEventDelegate {
 
   private:
     void goodsGone(const DeleteItem&) { refresh(); }
+    void playerChanged(const ObjectPropUpdate&) { refresh(); }
     void refresh();
     void fillRow(engine::Node* row, size_t index);
     void addSouls(engine::Node* row, ChipModel& souls, float x);

@@ -24,7 +24,7 @@ class QXSoulPanel : public engine::Layer {
     void addOffer(const SecretStoreItemInfo& offer, int place);
     void showOffers();
     void showNumbers();
-    void playerChanged(const ObjectPropUpdate&) { showNumbers(); }
+    void playerChanged(const ObjectPropUpdate&);
     void secondUpdate();
 
     void ask();
@@ -41,6 +41,7 @@ class QXSoulPanel : public engine::Layer {
     SecretStoreAck list_;
     int endsAt_ = 0;             // on the servers' clock; 0: not known
     std::optional<int> bought_;  // asked for, and not answered yet
+    bool changes_ = false;       // the goods will, with an answer that is still to come
     engine::Node* offers_ = nullptr;
     engine::Label *time_ = nullptr, *points_ = nullptr, *refreshes_ = nullptr, *tokens_ = nullptr;
     QXPageLayer* gallery_ = nullptr;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/card/card_nums.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
@@ -191,6 +192,9 @@ void WuJiangWu::dismissFromGuard(const Ids& ids) {
     if (!house_->guard()) return;
     for (const int id : ids)
         if (house_->guard()->cards.erase(id) > 0) engine::notices().post("NOTIFY_CARD_GONE", id);
+    engine::notices().post(
+        "NOTIFY_CARDNUM_UPDATEINFO",
+        CardNumsData{static_cast<int>(house_->guard()->cards.size()), house_->guard()->capacity});
 }
 
 void WuJiangWu::takeBack(const GoodsInfo& info) {
