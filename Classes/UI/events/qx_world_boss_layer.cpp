@@ -85,7 +85,7 @@ void QXWorldBossLayer::addBoss() {
     constexpr float height = 400;
     addPanel(this, middle, frame);
     const PointModel* stage = stageOf(instance_ - 1);
-    addTitle(this, stage ? stage->name : gameText("DUNGEONS_RAID"));
+    addTitle(this, gameText("DUNGEONS_RAID"));
     if (!stage || stage->aiHeroes.empty()) return;
     QXCard* card = QXCard::createAICard(stage->aiHeroes.front());
     if (!card) return;
@@ -100,8 +100,8 @@ void QXWorldBossLayer::addBoss() {
 void QXWorldBossLayer::addState() {
     constexpr float y = 640, textY = y + 20, barY = y - 22;
     addPanel(this, {rightMiddle, y}, {rightWidth, 104});
-    level_ = addLeftText(this, {}, {rightMiddle - 300, textY}, look::heading);
-    time_ = addText(this, {}, {rightMiddle + 40, textY}, look::heading);
+    level_ = addLeftText(this, {}, {rightMiddle - 290, textY}, look::heading);
+    time_ = addText(this, {}, {rightMiddle + 170, textY}, look::body);
     addPicture(this, {"ui/worldboss/xuetiao_bg.png", {rightMiddle, barY}})->setScale(0.94f);
     if ((bar_ = ProgressBar::create(Sprite::create("ui/worldboss/xuetiao.png")))) {
         bar_->fillFromLeft();

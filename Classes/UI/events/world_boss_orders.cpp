@@ -107,7 +107,8 @@ void QXWorldBossLayer::stateTold(const WorldBossInitAck& state) {
     hp_ = std::max(state.ncurhp(), 0);
     if (state.has_nmaxhp()) hpMax_ = state.nmaxhp();
     hpMax_ = std::max(hpMax_, hp_);
-    if (state.has_nbosslvl()) level_->setText("LV:" + std::to_string(state.nbosslvl()));
+    if (const PointModel* stage = stageOf(instance_ - 1); stage && state.has_nbosslvl())
+        level_->setText(stage->name + "  LV:" + std::to_string(state.nbosslvl()));
     if (state.has_nlastatttime()) lastFight_ = state.nlastatttime();
     damage_->setText(gameText("WORLDBOSS_MYDAMAGE") + ' ' + std::to_string(state.ncurtotaldmg()));
     showFullForce(state.natttype() != 0);
