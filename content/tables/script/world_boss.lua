@@ -3,14 +3,14 @@ WorldBoss_FightTimeInterval = 60
 -- Raids follow each other by day and night, with a pause to get ready for the next. Seconds until one begins or
 -- ends, and whether it is on.
 function CheckWorldBossOpen(secondOfDay, flag)
-    local period, lasts = 2 * 3600, 110 * 60
+    local period, lasts = 3600, 50 * 60
     local gone = secondOfDay % period
     if gone < lasts then return lasts - gone, true end
     return period - gone, false
 end
 
 function GetWorldBossOpenInfo()
-    return "A raid begins at every even hour and lasts for 110 minutes."
+    return "A raid begins every hour and lasts for 50 minutes."
 end
 
 function GetWorldBossRule()
