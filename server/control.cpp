@@ -83,6 +83,13 @@ std::string setClock(Clock& clock, void (Clock::*how)(std::int64_t), const std::
     return kDone;
 }
 
+// What is left of the boss in this raid.
+std::string weaken(World& world, const std::string& health) {
+    if (std::atoi(health.c_str()) < 1) return "error: no health " + health;
+    world.state().mutable_raid()->set_health(std::atoi(health.c_str()));
+    return kDone;
+}
+
 // Sends a message that no request asks for to everyone who plays: "push 0x10010055 count: 2".
 std::string push(Town& town, const std::string& id, const std::string& text) {
     const MessageKind* kind = findMessage(idFrom(id));
@@ -114,6 +121,7 @@ std::string StandInServers::control(const std::string& line) {
     if (word == "log") return takeLog(town_, argument == "all");
     if (word == "time") return setClock(world_.clock, &Clock::set, argument);
     if (word == "later") return setClock(world_.clock, &Clock::skip, argument);
+    if (word == "boss") return weaken(world_, argument);
     if (word == "push") return push(town_, argument, rest);
     return "error: no command " + word;
 }

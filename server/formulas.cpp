@@ -6,8 +6,9 @@ namespace stand_in {
 
 namespace {
 
-// The rows of "client_config" whose scripts name prices: the usual ones, and those of guilds.
-constexpr Json::ArrayIndex kPrices[] = {1, 17};
+// The rows of "client_config" whose scripts name prices and hours: the usual ones, the raid's, those of
+// guilds and of duels.
+constexpr Json::ArrayIndex kPrices[] = {1, 14, 17, 20};
 
 }  // namespace
 
@@ -30,10 +31,13 @@ void Formulas::load() {
 int Formulas::operator()(const char* function, std::initializer_list<int> arguments, int result) {
     if (!state_) load();
     lua_State* lua = state_.get();
+    lua_settop(lua, 0);
     lua_getglobal(lua, function);
     for (int argument : arguments) lua_pushinteger(lua, argument);
     const bool failed = lua_pcall(lua, static_cast<int>(arguments.size()), result + 1, 0) != 0;
-    const int value = failed ? 0 : static_cast<int>(lua_tonumber(lua, -1));
+    const int value = failed                   ? 0
+                      : lua_isboolean(lua, -1) ? lua_toboolean(lua, -1)
+                                               : static_cast<int>(lua_tonumber(lua, -1));
     lua_settop(lua, 0);
     return value;
 }

@@ -1,4 +1,5 @@
-// Prices and amounts that the game takes from small scripts in its tables; both sides ask the same ones.
+// Prices, amounts and hours that the game takes from small scripts in its tables; both sides ask the same
+// ones.
 #pragma once
 
 #include <initializer_list>
@@ -14,7 +15,7 @@ class Formulas {
   public:
     explicit Formulas(Tables& tables) : tables_(tables) {}
 
-    // The first result, or a later one, cut to an integer. 0 when no script knows the function.
+    // The first result, or a later one, cut to an integer; 1 for true. 0 when no script knows the function.
     int operator()(const char* function, std::initializer_list<int> arguments = {}, int result = 0);
 
   private:

@@ -16,7 +16,6 @@
 namespace stand_in {
 
 inline constexpr int kGuildLeader = 7;
-inline constexpr int kBossHealth = 500000;
 
 class World {
   public:
@@ -63,8 +62,6 @@ class World {
     std::set<int> online;  // roles in the game, also while their connection is lost
     std::map<int, PVPReplay> replays;
     std::map<int, std::shared_ptr<google::protobuf::Message>> reported;  // battles, by pass id
-    int bossHealth = kBossHealth;
-    std::string bossSlayer;
 
   private:
     void settle(Player& player);

@@ -69,6 +69,7 @@ void addScreens() {
     addLadderScreens();
     addSeasonScreens();
     addSeasonResults();
+    addEvents();
     addGuildScreens();
     addGuildGames();
     addFriendScreens();

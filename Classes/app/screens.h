@@ -27,6 +27,7 @@ void addReplay();
 void addLadderScreens();
 void addSeasonScreens();
 void addSeasonResults();
+void addEvents();
 void addGuildScreens();
 void addGuildGames();
 void addFriendScreens();

@@ -9,9 +9,10 @@ bool runClientConfig(int row) {
     return !script.empty() && engine::scripts().runText(script, "client_config " + std::to_string(row));
 }
 
-std::string clientConfigText(int row, const char* function, const std::string& otherwise) {
+std::string clientConfigText(int row, const char* function, const std::string& otherwise,
+                             engine::ScriptArguments arguments) {
     if (!runClientConfig(row) || !engine::scripts().isFunction(function)) return otherwise;
-    return engine::scripts().call(function)->text(otherwise);
+    return engine::scripts().call(function, arguments)->text(otherwise);
 }
 
 int clientConfigNumber(int row, const char* function, int otherwise, engine::ScriptArguments arguments) {

@@ -9,6 +9,7 @@
 bool runClientConfig(int row);
 
 // What the function of a row's script answers; `otherwise` when there is none.
-std::string clientConfigText(int row, const char* function, const std::string& otherwise);
+std::string clientConfigText(int row, const char* function, const std::string& otherwise,
+                             engine::ScriptArguments arguments = {});
 // The same for a price or another number.
 int clientConfigNumber(int row, const char* function, int otherwise, engine::ScriptArguments arguments = {});

@@ -79,4 +79,5 @@ void QXLuaCallCpp::luatoxxui(int screen) {
     if (screen == 1) engine::openScreen("CaiKaChooseScene");
     if (screen == 2) engine::openScreen("IllustratedHandbookScene", {true});
     if (screen == 3) engine::openScreen("GuildScene");
+    if (screen == 4) engine::openScreen(screens::duels);
 }

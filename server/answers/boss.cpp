@@ -1,29 +1,99 @@
-// The world boss, which all players wear down together.
+// The world boss, whom all players wear down together. Each raid brings a new one.
 #include <algorithm>
 
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "server/answers/answers.h"
 #include "server/battles.h"
+#include "server/post.h"
 #include "server/rewards.h"
 
 namespace stand_in {
 
 namespace {
 
-constexpr int kLevel = 30;
+constexpr int kLevel = 30, kBossHealth = 500000, kLastBlow = 50000;
 
-std::vector<Player*> byDamage(Session& session) {
-    auto ranked = session.world.ranked([](const Player& player) { return player.boss_damage(); });
+std::vector<Player*> byDamage(World& world) {
+    auto ranked = world.ranked([](const Player& player) { return player.boss_damage(); });
     while (!ranked.empty() && ranked.back()->boss_damage() == 0) ranked.pop_back();
     return ranked;
 }
 
+// Null beyond the last rank that has one.
+const Json::Value& prizeOf(World& world, int rank) {
+    for (const Json::Value& row : world.tables.table("world_boss_bonus"))
+        if (rank > 0 && rank <= number(row, "dmg_rank")) return row;
+    return Json::Value::nullSingleton();
+}
+
+Mail letterOf(const std::string& title, const std::string& text, int coins) {
+    Mail letter;
+    letter.set_type(0);
+    letter.set_title(title);
+    letter.set_content(text);
+    letter.set_sender("The chancellery");
+    letter.set_cash(coins);
+    return letter;
+}
+
+void rewardRank(Session& session, Player& player) {
+    const Json::Value& prize = prizeOf(session.world, player.boss_rank());
+    if (prize.isNull()) return;
+    Mail letter =
+        letterOf("The raid", "Your rank: " + std::to_string(player.boss_rank()), number(prize, "money"));
+    letter.set_cardpoint(number(prize, "card_point"));
+    for (const auto& [model, count] : pilesIn(prize, "item")) {
+        MailItem& item = *letter.add_otheritems();
+        item.set_itemmodelid(model);
+        item.set_itemcount(count);
+    }
+    post(session, player, letter);
+}
+
+void endRaid(Session& session) {
+    Raid& raid = *session.world.state().mutable_raid();
+    raid.set_over(true);
+    int rank = 0;
+    for (Player* player : byDamage(session.world)) {
+        player->set_boss_rank(++rank);
+        rewardRank(session, *player);
+        if (player->name() == raid.slayer())
+            post(session, *player, letterOf("The last blow", "It was yours!", kLastBlow));
+    }
+}
+
+void beginRaid(World& world, int ends) {
+    for (Player& player : *world.state().mutable_players()) {
+        player.clear_boss_damage();
+        player.clear_boss_rank();
+        player.clear_full_force();
+    }
+    Raid fresh;
+    fresh.set_ends(ends);
+    fresh.set_health(kBossHealth);
+    *world.state().mutable_raid() = fresh;
+}
+
+// Nothing happens by itself here: raids end and begin when somebody asks.
+Raid& currentRaid(Session& session) {
+    constexpr int kHour = 3600, kDay = 24 * kHour;
+    World& world = session.world;
+    Raid& raid = *world.state().mutable_raid();
+    const int now = world.clock.seconds();
+    const int ofDay = (now + trait(*session.player, UTC_OFFSET) * kHour) % kDay;
+    const int ends = now + world.price("CheckWorldBossOpen", {ofDay, 0});
+    const bool isOpen = world.price("CheckWorldBossOpen", {ofDay, 0}, 1) != 0;
+    if (raid.has_ends() && !raid.over() && (!isOpen || ends != raid.ends())) endRaid(session);
+    if (isOpen && ends != raid.ends()) beginRaid(world, ends);
+    return raid;
+}
+
 void tellState(Session& session, const WorldBossInitReq&) {
-    const World& world = session.world;
+    const Raid& raid = currentRaid(session);
     auto state = session.replyOf<WorldBossInitAck>();
-    state.set_ncurhp(world.bossHealth);
-    state.set_ncurtotaldmg(kBossHealth - world.bossHealth);
-    if (session.player->full_force()) state.set_natttype(1);
+    state.set_ncurhp(raid.health());
+    state.set_ncurtotaldmg(session.player->boss_damage());
+    state.set_natttype(session.player->full_force());
     state.set_nmaxhp(kBossHealth);
     state.set_nbosslvl(kLevel);
     state.set_nlastatttime(session.player->last_boss_fight());
@@ -31,7 +101,8 @@ void tellState(Session& session, const WorldBossInitReq&) {
 }
 
 void rank(Session& session, const WorldBossRankReq& request) {
-    const auto ranked = byDamage(session);
+    const Raid& raid = currentRaid(session);
+    const auto ranked = byDamage(session.world);
     auto list = session.replyOf<WorldBossRankAck>();
     const int last = std::min<int>(request.nendrank(), static_cast<int>(ranked.size()) - 1);
     for (int place = std::max(0, request.nbgnrank()); place <= last; ++place) {
@@ -41,27 +112,31 @@ void rank(Session& session, const WorldBossRankReq& request) {
         row.set_lactorid(ranked[place]->role());
         row.set_szactorname(ranked[place]->name());
     }
-    if (!session.world.bossSlayer.empty()) list.set_szender(session.world.bossSlayer);
+    if (raid.has_slayer()) list.set_szender(raid.slayer());
     session.reply(list);
 }
 
 // Asks either for a battle or for full force in the next one.
 void attack(Session& session, const AttWorldBossReq& request) {
-    constexpr int kFullForcePrice = 50;
-    if (session.world.bossHealth <= 0) return session.reply(kRefused);
+    const Raid& raid = currentRaid(session);
+    if (raid.over() || raid.health() <= 0) return session.reply(kRefused);
+    Player& player = *session.player;
     auto ack = session.replyOf<AttWorldBossAck>();
+    ack.clear_npassid();
     if (request.natttype()) {
-        if (!session.pay(PREMIUM, kFullForcePrice)) return;
-        session.player->set_full_force(true);
+        if (player.full_force()) return session.reply(kRefused);
+        if (!session.pay(PREMIUM, session.world.price("GetRMBCostWorldBossFight"))) return;
+        player.set_full_force(true);
     } else {
-        ack.set_npassid(session.world.newId());
-        ack.set_ncurhp(session.world.bossHealth);
+        player.set_boss_raid(raid.ends());
+        player.set_boss_pass(session.world.newId());
+        ack.set_npassid(player.boss_pass());
     }
+    ack.set_ncurhp(raid.health());
     session.reply(ack);
 }
 
 void announceEnd(Session& session) {
-    session.world.bossSlayer = session.player->name();
     WorldBossEndAck end;
     end.set_rescode(kOk);
     end.set_szender(session.player->name());
@@ -69,16 +144,30 @@ void announceEnd(Session& session) {
         if (other->kind == ServerKind::Gate && other->player) other->send(MessageId::WorldBossEndAck, end);
 }
 
+// True: that was the last blow.
+bool strike(Session& session, int damage) {
+    Raid& raid = *session.world.state().mutable_raid();
+    Player& player = *session.player;
+    if (raid.over() || player.boss_raid() != raid.ends()) return false;  // too late to count
+    player.set_boss_damage(player.boss_damage() + damage);
+    const bool stood = raid.health() > 0;
+    raid.set_health(std::max(0, raid.health() - damage));
+    if (!stood || raid.health() > 0) return false;
+    raid.set_slayer(player.name());
+    return true;
+}
+
+// The boss may have fallen meanwhile, or the raid be over: blows are paid all the same.
 void judge(Session& session, const ActorPassInstanceReq& report) {
+    Player& player = *session.player;
+    const bool isFirst = !session.world.reported.count(report.npassid());
+    if (isFirst && report.npassid() != player.boss_pass()) return session.reply(kRefused);
     bool slain = false;
     answerOnce<WorldBossPassAck>(session, report.npassid(), [&] {
-        World& world = session.world;
-        const int damage = std::clamp(report.ntotaldmg(), 0, world.bossHealth);
-        slain = damage > 0 && damage == world.bossHealth;
-        world.bossHealth -= damage;
-        session.player->set_boss_damage(session.player->boss_damage() + damage);
-        session.player->set_last_boss_fight(world.clock.seconds());
-        session.player->clear_full_force();
+        const int damage = std::clamp(report.ntotaldmg(), 0, kBossHealth);
+        slain = strike(session, damage);
+        player.set_last_boss_fight(session.world.clock.seconds());
+        player.clear_full_force();
         Reward reward;
         reward.coins = damage / 10;
         reward.generalPoints = damage / 1000;
@@ -94,10 +183,20 @@ void judge(Session& session, const ActorPassInstanceReq& report) {
 
 // What came with the battles, once more in sum; a result code of 0 stands for no prize.
 void tellPrizes(Session& session, const WorldBossPrizeResultReq&) {
-    const int damage = session.player->boss_damage();
+    const Raid& raid = currentRaid(session);
+    const Player& player = *session.player;
+    const int damage = player.boss_damage();
     auto prizes = session.replyOf<WorldBossPrizeResultAck>(damage ? kOk : kNothing);
     prizes.set_ntotalmoney(damage / 10);
     prizes.set_ntotalcardpoint(damage / 1000);
+    prizes.clear_nrankmoney();
+    prizes.clear_nrankcardpoint();
+    prizes.clear_nendermoney();
+    if (const Json::Value& prize = prizeOf(session.world, player.boss_rank()); !prize.isNull()) {
+        prizes.set_nrankmoney(number(prize, "money"));
+        prizes.set_nrankcardpoint(number(prize, "card_point"));
+    }
+    if (player.name() == raid.slayer()) prizes.set_nendermoney(kLastBlow);
     session.reply(prizes);
 }
 

@@ -9,7 +9,21 @@ namespace stand_in {
 
 namespace {
 
-constexpr int kSeasonLength = 30 * 86400;
+constexpr int kSeasonLength = 30 * 86400, kRest = 120;
+constexpr int kLogged = 8;
+
+int restOf(Session& session) {
+    return static_cast<int>(std::clamp<std::int64_t>(
+        session.player->duel_rest_until() - session.world.clock.seconds(), 0, kRest));
+}
+
+void tellLog(Session& session) {
+    const auto& log = session.player->duel_log();
+    PseudoInstantPVPLogList list;
+    for (auto entry = log.rbegin(); entry != log.rend() && list.logs_size() < kLogged; ++entry)
+        *list.add_logs() = *entry;
+    session.send(MessageId::PseudoInstantPVPLogList, list);
+}
 
 std::vector<Player*> byScore(Session& session) {
     return session.world.ranked([](const Player& player) { return player.duel_score(); });
@@ -28,8 +42,9 @@ void tellStanding(Session& session) {
     data.set_season(0);
     data.set_seasonstarttime(start);
     data.set_seasonendtime(start + kSeasonLength);
-    data.set_pvpcd(0);
+    data.set_pvpcd(restOf(session));
     session.reply(data);
+    tellLog(session);
 }
 
 void rank(Session& session, const PseudoInstantPVPRankReq& request) {
@@ -58,7 +73,7 @@ void findEnemy(Session& session) {
         if (&player != session.player && player.line_up_size() &&
             (!enemy || distance(player) < distance(*enemy)))
             enemy = &player;
-    if (!enemy) return session.reply(kRefused);
+    if (!enemy || restOf(session) > 0) return session.reply(kRefused);
     auto found = session.replyOf<PseudoInstantPVPEnemy>();
     *found.mutable_statistics() = sideOf(*enemy, session.world);
     found.mutable_statistics()->set_passid(session.world.newId());
@@ -70,15 +85,14 @@ void findEnemy(Session& session) {
 void logDuel(Session& session, int result, int gained) {
     const Player* enemy = session.world.player(session.player->duel_enemy());
     if (!enemy) return;
-    PseudoInstantPVPLogList list;
-    PseudoInstantPVPLogItem& entry = *list.add_logs();
+    PseudoInstantPVPLogItem& entry = *session.player->add_duel_log();
     entry.set_actorid(session.player->role());
     entry.set_actorname(session.player->name());
     entry.set_targetactorid(enemy->role());
     entry.set_targetactorname(enemy->name());
     entry.set_result(result);
     entry.set_offsetscore(gained);
-    session.send(MessageId::PseudoInstantPVPLogList, list);
+    tellLog(session);
 }
 
 void judge(Session& session, const ActorPassInstanceReq& report) {
@@ -90,6 +104,7 @@ void judge(Session& session, const ActorPassInstanceReq& report) {
         player.set_duel_score(std::max(0, player.duel_score() + gained));
         player.set_duels(player.duels() + 1);
         if (won) player.set_honour(player.honour() + kHonour);
+        player.set_duel_rest_until(session.world.clock.seconds() + kRest);
         logDuel(session, won, gained);
         auto ack = session.replyOf<SubmitPseudoInstantPVPAck>();
         ack.set_result(won);
@@ -97,6 +112,14 @@ void judge(Session& session, const ActorPassInstanceReq& report) {
         ack.set_addscore(gained);
         return ack;
     });
+}
+
+void endRest(Session& session) {
+    const int rest = restOf(session);
+    if (rest == 0) return session.reply();
+    if (!session.pay(PREMIUM, session.world.price("Arena_RTPK_GetClearCDInfo", {rest}))) return;
+    session.player->clear_duel_rest_until();
+    session.reply();
 }
 
 void spendHonour(Session& session, const PseudoInstantPVPHonourExchange& request) {
@@ -117,6 +140,7 @@ Answers duelAnswers() {
         {MessageId::PseudoInstantPVPRankReq, answer(rank)},
         {MessageId::AskDuelEnemy, answer(findEnemy)},
         {MessageId::ReportDuel, answer(judge)},
+        {MessageId::ClearDuelCD, answer(endRest)},
         {MessageId::PseudoInstantPVPHonourExchange, answer(spendHonour)},
     };
 }

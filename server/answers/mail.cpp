@@ -1,5 +1,6 @@
 // The mailbox.
 #include "server/answers/answers.h"
+#include "server/post.h"
 #include "server/rewards.h"
 
 namespace stand_in {
@@ -55,19 +56,12 @@ void remove(Session& session, const DeleteMail& request) {
 void deliver(Session& session, const SendMail& request) {
     Player* receiver = session.world.playerNamed(request.recver());
     if (!receiver) return session.reply(kRefused);
-    Mail& mail = *receiver->add_mails();
-    mail.set_id(session.world.newId());
-    mail.set_type(kFromPlayer);
-    mail.set_title(request.title());
-    mail.set_tick(session.world.clock.seconds());
-    mail.set_content(request.content());
-    mail.set_state(kUnread);
-    mail.set_sender(session.player->name());
-    if (Session* reader = session.sessionOf(receiver->role())) {
-        NewMailCount count;
-        count.set_count(1);
-        reader->send(MessageId::NewMailCount, count);
-    }
+    Mail letter;
+    letter.set_type(kFromPlayer);
+    letter.set_title(request.title());
+    letter.set_content(request.content());
+    letter.set_sender(session.player->name());
+    post(session, *receiver, letter);
     session.reply();
 }
 

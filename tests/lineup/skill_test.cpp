@@ -5,6 +5,7 @@
 #include "Classes/UI/skill/qx_skill_layer.h"
 #include "Classes/UI/skill/skill_rules.h"
 #include "Classes/config/json_config.h"
+#include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"

@@ -83,7 +83,7 @@ void storeMaps() {
 }
 
 TEST(Lessons, AreForgottenAsShipped) {
-    const std::set<int> ofTheTown{2,  4,  6,  8,  12, 14, 16, 18, 20, 22, 24,
+    const std::set<int> ofTheTown{2,  4,  6,  8,  10, 12, 14, 16, 18, 20, 22, 24,
                                   26, 40, 32, 42, 30, 33, 35, 37, 28, 45, 51};
     for (int flag = 2; flag <= lastFlag; ++flag) {
         Pupil player;

@@ -85,7 +85,6 @@ void QXDailyActivityLayer::follow(size_t index) {
 
 // The raid's script is asked again when what it told has passed.
 void QXDailyActivityLayer::secondUpdate() {
-    constexpr int script = 14;
     const int now = global().getServerTime();
     int left = told_ + raid_.secondsLeft - now;
     if (left < 0) {
@@ -97,6 +96,6 @@ void QXDailyActivityLayer::secondUpdate() {
     const bool fights = raid_.open && global().getWorldBossCurHP() > 0;
     if (fight_) fight_->setVisible(fights);
     time_->setText(fights ? gameText("WORLDBOSS_TIMEEND") + "  " + clockText(left)
-                          : clientConfigText(script, "GetWorldBossOpenInfo", {}));
+                          : clientConfigText(BossRaid::rules, "GetWorldBossOpenInfo", {}));
     time_->setColour(fights ? look::golden : look::cream);
 }

@@ -2,7 +2,7 @@
 // What is on every day: the day's missions, the raid on the world boss with its time, and what comes later.
 
 #include "Classes/UI/components/qx_block_touch_layer.h"
-#include "Classes/UI/mainlayer/hub_rules.h"
+#include "Classes/model/boss_raid.h"
 
 class ListView;
 

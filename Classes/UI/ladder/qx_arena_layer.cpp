@@ -1,5 +1,6 @@
 #include "Classes/UI/ladder/qx_arena_layer.h"
 
+#include "Classes/UI/components/gate.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/model/arena.h"
 #include "Classes/model/limit_model.h"
@@ -18,22 +19,13 @@ enum Feature { ladderFeature = 9, seasonFeature = 19 };
 bool QXArenaLayer::init() {
     addPage(this, gameText("ARENA_TITLE"));
     addLessons(this, {36, 34});
-    addGate("ui/arena/saiji.png", "ARENA_SEASON", "ARENA_SEASON_ABOUT", 290, &QXArenaLayer::openSeason);
-    addGate("ui/arena/tianti.png", "ARENA_LADDER", "ARENA_LADDER_ABOUT", 734, &QXArenaLayer::openLadder);
+    addGate(this, {"ui/arena/saiji.png", "ARENA_SEASON", "ARENA_SEASON_ABOUT", Gate::left},
+            [this] { openSeason(); });
+    addGate(this, {"ui/arena/tianti.png", "ARENA_LADDER", "ARENA_LADDER_ABOUT", Gate::right},
+            [this] { openLadder(); });
     onReply(this, MessageId::PointPVPStartTime, &QXArenaLayer::timeArrived);
     schedule("second", 1, [this](float) { now_ += now_ > 0; });
     return true;
-}
-
-void QXArenaLayer::addGate(const char* picture, const char* title, const char* about, float x,
-                           void (QXArenaLayer::*open)()) {
-    constexpr float middle = 390, signAbove = 190, textBelow = -178, room = 290;
-    constexpr engine::Size frame = {366, 476}, band = {330, 70};
-    addPanel(this, {x, middle}, frame);
-    addButton(this, {picture, {x, middle}}, [this, open] { (this->*open)(); });
-    addTitle(this, gameText(title), {x, middle + signAbove});
-    addPanel(this, {x, middle + textBelow}, band);
-    addText(this, gameText(about), {x, middle + textBelow}, look::body.wrapped(room));
 }
 
 void QXArenaLayer::onEnter() {

@@ -16,8 +16,6 @@ class QXArenaLayer : public engine::Layer {
     static int minutesToWait(int start, int now);
 
   private:
-    void addGate(const char* picture, const char* title, const char* about, float x,
-                 void (QXArenaLayer::*open)());
     void openSeason();
     void openLadder();
     void timeArrived(const PointPVPStartTime& time);

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "Classes/config/client_config.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/text.h"
 #include "engine/base/clock.h"
-#include "engine/script/script_engine.h"
 
 namespace {
 
@@ -60,12 +58,4 @@ bool isLevelGiftDue(int claimed, int level) {
         return !has(claimed, cellNumber(gift, "id")) && !cellText(gift, "bonus").empty() &&
                cellNumber(gift, "level") <= level;
     });
-}
-
-BossRaid bossRaid() {
-    constexpr int script = 14;
-    constexpr char isOpen[] = "CheckWorldBossOpen";
-    if (!runClientConfig(script) || !engine::scripts().isFunction(isOpen)) return {};
-    const auto answer = engine::scripts().call(isOpen, {QXLuaCallCpp::getTodaySeconds(), false}, 2);
-    return {answer[1].truth(), answer[0].integer()};
 }

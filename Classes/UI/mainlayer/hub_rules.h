@@ -17,9 +17,3 @@ int nextOnlineReward(int day, int claimed);
 bool isHalfDayGiftDue(int claimed);
 // Whether the player has reached a level whose gift he has not claimed.
 bool isLevelGiftDue(int claimed, int level);
-
-struct BossRaid {
-    bool open = true;
-    int secondsLeft = 0;  // until it ends, or begins
-};
-BossRaid bossRaid();

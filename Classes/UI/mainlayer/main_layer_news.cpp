@@ -6,6 +6,7 @@
 #include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/UI/mainlayer/status_panel.h"
 #include "Classes/UI/mainlayer/ways.h"
+#include "Classes/model/boss_raid.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/mail_mgr.h"
 #include "Classes/model/mission_mgr.h"

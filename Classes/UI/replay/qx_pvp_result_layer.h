@@ -1,16 +1,11 @@
 #pragma once
 // Who has won a fight that was watched, and what it brought.
 
-#include <functional>
-#include <string>
-
-#include "Classes/UI/components/qx_block_touch_layer.h"
-#include "engine/anim/animation.h"
+#include "Classes/UI/components/fight_outcome_layer.h"
 
 class PVPReplay;
-class QXButton;
 
-class QXPVPResultLayer : public QXBlockTouchLayer, private engine::AnimationListener {
+class QXPVPResultLayer : public FightOutcomeLayer {
   public:
     struct Choices {
         std::function<void()> again, leave;
@@ -18,17 +13,9 @@ class QXPVPResultLayer : public QXBlockTouchLayer, private engine::AnimationList
     static QXPVPResultLayer* create(const PVPReplay& record, Choices choices) {
         return engine::make<QXPVPResultLayer>(record, std::move(choices));
     }
-    using QXBlockTouchLayer::init;
     bool init(const PVPReplay& record, Choices choices);
 
     static bool isVictory(const PVPReplay& record);
     // An activity has something for the player, who has not seen it yet.
     static bool awaitsActivityPrize();
-
-  private:
-    void addPrize(const std::string& markup);
-    void onSectionEnd(int id, const std::string& section) override;
-
-    engine::Node* panel_ = nullptr;
-    QXButton *again_ = nullptr, *close_ = nullptr;
 };

@@ -6,6 +6,7 @@
 #include "Classes/UI/skill/skill_detail.h"
 #include "Classes/UI/skill/skill_rules.h"
 #include "Classes/config/json_config.h"
+#include "Classes/model/chapter_ids.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"

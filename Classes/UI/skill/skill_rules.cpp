@@ -65,8 +65,3 @@ PointModel* dungeonWith(int itemId) {
                 return chapter->getPointModelByPointID(1);
     return nullptr;
 }
-
-int dungeonDay(int serverTime) {
-    constexpr int day = 24 * 60 * 60, firstDay = 4;  // the clock began on a Thursday
-    return (serverTime / day + firstDay) % 7;
-}

@@ -23,5 +23,3 @@ inline int pageOfBook(int book) { return book - 11; }
 
 // The dungeon that drops it; null for other items.
 PointModel* dungeonWith(int itemId);
-// By the servers' time, which is the same for players everywhere. 0: Sunday.
-int dungeonDay(int serverTime);

@@ -3,6 +3,7 @@
 #include "Classes/UI/components/markup.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/UI/events/fight_results.h"
 #include "Classes/battle/control/fail_dialog.h"
 #include "Classes/battle/control/prizes.h"
 #include "Classes/battle/control/success_dialog.h"
@@ -41,21 +42,15 @@ void BattleResult::battleLost() {
 }
 
 void BattleResult::bossStruck(const WorldBossPassAck& ack) {
-    blows_ = fillText(gameText("WORLDBOSS_THISDMG"), {std::to_string(battle_->getBossDamage())}) + "\n+" +
-             std::to_string(ack.prizemoney()) + " " + gameText("COIN");
-    tellAndLeaveBattle(blows_);
+    ::show(QXWorldBossResultLayer::create(ack, battle_->getBossDamage()));
 }
 
 void BattleResult::bossFellTo(const std::string& player) {
-    const std::string text = fillText(gameText("WORLDBOSS_BEKILLED"), {literalText(player, 24)});
-    // Takes the place of the player's own result, which leads out of the battle.
-    if (!blows_.empty()) return tellAndLeaveBattle(text + "\n" + blows_);
-    QXDialogTips::popTips(text)->setZ(tipZ);
+    QXDialogTips::popTips(fillText(gameText("WORLDBOSS_BEKILLED"), {literalText(player, 24)}))->setZ(tipZ);
 }
 
 void BattleResult::duelJudged(const SubmitPseudoInstantPVPAck& ack) {
-    tellAndLeaveBattle(gameText(battle_->hasWon() ? "PVE_DUEL_WON" : "PVE_DUEL_LOST") + "\n" +
-                       (ack.addscore() >= 0 ? "+" : "") + std::to_string(ack.addscore()));
+    ::show(QXArenaRTPKResultLayer::create(ack));
 }
 
 void BattleResult::chapterRewarded(const std::vector<PrizeGoodsInfo>& prizes) {

@@ -21,5 +21,4 @@ class BattleResult : public BattleVerdict {
     engine::Ref<Battle> battle_;
     engine::Ref<BattleReport> report_;
     PlayerProgress before_;
-    std::string blows_;  // what the player did to the boss of all players
 };

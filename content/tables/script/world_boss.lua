@@ -1,21 +1,22 @@
 WorldBoss_FightTimeInterval = 60
 
--- Seconds until the raid begins or ends, and whether it is on.
+-- Raids follow each other by day and night, with a pause to get ready for the next. Seconds until one begins or
+-- ends, and whether it is on.
 function CheckWorldBossOpen(secondOfDay, flag)
-    local opens, closes = 10 * 3600, 22 * 3600
-    if secondOfDay < opens then return opens - secondOfDay, false end
-    if secondOfDay < closes then return closes - secondOfDay, true end
-    return opens + 24 * 3600 - secondOfDay, false
+    local period, lasts = 3600, 50 * 60
+    local gone = secondOfDay % period
+    if gone < lasts then return lasts - gone, true end
+    return period - gone, false
 end
 
 function GetWorldBossOpenInfo()
-    return "The raid is on every day from 10:00 to 22:00."
+    return "A raid begins every hour and lasts for 50 minutes."
 end
 
 function GetWorldBossRule()
     return "All players fight the same enemy. What you take from his strength stays taken.",
         "Coins and general points grow with the damage you do.",
-        "The best of the day and whoever strikes the last blow get gifts by mail."
+        "The best of each raid and whoever strikes the last blow get gifts by mail."
 end
 
 function GetRMBCostWorldBossFight()

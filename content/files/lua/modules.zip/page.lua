@@ -39,12 +39,13 @@ function page.goHome()
     director():replaceScene(transition)
 end
 
--- Fills an empty scene. `from` is the page to which the back button leads; without one it leads to the hub.
+-- Fills an empty scene. The back button leads to the page `from`, or wherever that function does; without one it
+-- leads to the hub.
 function page.build(scene, name, from)
     local proxy = QXLayoutFileProxy:create()
     proxy:addChild(proxy:readLayoutFromFile(folder .. "page.layout"))
     proxy:handleButtonEvent(proxy:getNode "back", function()
-        if from then page.open(from) else page.goHome() end
+        if type(from) == "function" then from() elseif from then page.open(from) else page.goHome() end
     end)
     scene:addChild(proxy)
     scene:setSides "IllustratedHandbookScene"

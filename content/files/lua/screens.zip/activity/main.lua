@@ -18,7 +18,11 @@ function tohereDispatchEvent() end
 
 local hub, season = 10000, 100001
 -- The tavern has two numbers, for beginners and for everyone else.
-local pages = { [24] = "level_gifts", [1001] = "tavern", [1002] = "tavern" }
+local pages = {
+    [24] = "level_gifts", [1001] = "tavern", [1002] = "tavern", [100004] = "duel_rules", [100005] = "duel_prizes"
+}
+local function toDuels() QXLuaCallCpp:luatoxxui(4) end
+local ways = { duel_rules = toDuels, duel_prizes = toDuels }
 for _, entry in ipairs(activity.daily) do pages[entry.id] = entry.page end
 
 page.listener = nil
@@ -29,5 +33,6 @@ if id == hub then
 elseif id == season then
     require "season_rules" (scene)
 else
-    page.build(scene, pages[id] or "activities")
+    local name = pages[id] or "activities"
+    page.build(scene, name, ways[name])
 end

@@ -1,0 +1,206 @@
+#include "Classes/UI/events/qx_world_boss_layer.h"
+
+#include "Classes/UI/card/qx_card.h"
+#include "Classes/UI/components/list_view.h"
+#include "Classes/UI/components/page.h"
+#include "Classes/UI/events/boss_prizes.h"
+#include "Classes/config/client_config.h"
+#include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/ai_hero.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/util/clock_text.h"
+#include "Classes/util/text.h"
+#include "engine/script/script_engine.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float rightMiddle = 690, rightWidth = 640;  // of all that is beside the boss
+
+std::string hoursText(int seconds) {
+    constexpr int minute = 60, hour = 60 * minute;
+    return twoDigits(seconds / hour) + ':' + twoDigits(seconds / minute % minute) + ':' +
+           twoDigits(seconds % minute);
+}
+
+}  // namespace
+
+PointModel* QXWorldBossLayer::stageOf(int kind) {
+    const ChapterModel* chapter = models().getChapters()->getWorldBoss();
+    return chapter ? chapter->getPointModelByPointID(kind == 1 ? 2 : 1) : nullptr;
+}
+
+std::vector<unsigned> QXWorldBossLayer::pictures() {
+    std::vector<unsigned> groups{effectsGroup, troopsGroup, cardsGroup};
+    for (const int kind : {0, 1}) {
+        const PointModel* stage = stageOf(kind);
+        if (!stage || stage->aiHeroes.empty()) continue;
+        if (const engine::Ref<CardModel> boss = createAICard(stage->aiHeroes.front()))
+            groups.push_back(static_cast<unsigned>(boss->getResIdToDownload()));
+    }
+    return groups;
+}
+
+bool QXWorldBossLayer::init(int kind) {
+    instance_ = kind == 1 ? 2 : 1;
+    global().setScreenDesign();
+    addPicture(this, {"ui/worldboss/sjboss_bg.jpg", windowCentre()});
+    addSides(this, "QXWorldBossLayer");
+    addCloseButton(this, [this] { leave(); });
+    addBoss();
+    addState();
+    addRanking();
+    addRules();
+    addOrders();
+    if (runClientConfig(BossRaid::rules))
+        restSeconds_ = scripts().find("WorldBoss_FightTimeInterval").integer();
+    fullForcePrice_ = clientConfigNumber(BossRaid::rules, "GetRMBCostWorldBossFight", fullForcePrice_);
+
+    onReply(this, MessageId::WorldBossInitAck, &QXWorldBossLayer::stateTold);
+    onReply(this, MessageId::WorldBossRankAck, &QXWorldBossLayer::ranksTold);
+    onReply(this, MessageId::AttWorldBossAck, &QXWorldBossLayer::attackGranted);
+    onReply(this, MessageId::WorldBossEndAck, &QXWorldBossLayer::bossFell);
+    onReply(this, MessageId::WorldBossPrizeResultAck, &QXWorldBossLayer::prizesTold);
+    schedule("second", 1, [this](float) { secondUpdate(); });
+    return true;
+}
+
+void QXWorldBossLayer::onEnter() {
+    Layer::onEnter();
+    checkRaid();
+    observe(true);
+    refresh();
+    secondUpdate();
+}
+
+void QXWorldBossLayer::addBoss() {
+    constexpr Vec2 middle = {180, 486};
+    constexpr Size frame = {320, 436};
+    constexpr float height = 400;
+    addPanel(this, middle, frame);
+    const PointModel* stage = stageOf(instance_ - 1);
+    addTitle(this, gameText("DUNGEONS_RAID"));
+    if (!stage || stage->aiHeroes.empty()) return;
+    QXCard* card = QXCard::createAICard(stage->aiHeroes.front());
+    if (!card) return;
+    card->inView(true);
+    card->setAnchor({0.5f, 0.5f});
+    card->setScale(height / card->contentSize().height);
+    card->setPosition(middle);
+    addChild(card);
+}
+
+// What is left of him, and of the time.
+void QXWorldBossLayer::addState() {
+    constexpr float y = 640, textY = y + 20, barY = y - 22;
+    addPanel(this, {rightMiddle, y}, {rightWidth, 104});
+    level_ = addLeftText(this, {}, {rightMiddle - 290, textY}, look::heading);
+    time_ = addText(this, {}, {rightMiddle + 170, textY}, look::body);
+    addPicture(this, {"ui/worldboss/xuetiao_bg.png", {rightMiddle, barY}})->setScale(0.94f);
+    if ((bar_ = ProgressBar::create(Sprite::create("ui/worldboss/xuetiao.png")))) {
+        bar_->fillFromLeft();
+        bar_->setPosition({rightMiddle, barY});
+        bar_->setScale(0.94f);
+        addChild(bar_);
+    }
+    hpText_ = addText(this, {}, {rightMiddle, barY}, look::body);
+}
+
+void QXWorldBossLayer::addRanking() {
+    constexpr Vec2 middle = {rightMiddle, 430};
+    constexpr Size size = {rightWidth, 300}, window = {580, 184};
+    constexpr float rowHeight = 46, nameAt = 64, damageAt = 470, room = 320;
+    Node* panel = addPanel(this, middle, size);
+    addLeftText(panel, gameText("WORLDBOSS_RANKS"), {30, size.height - 34}, look::heading);
+    addButton(panel, {"ui/worldboss/jiangli.png", {size.width - 84, size.height - 36}},
+              [this] { addChild(QXWBBonusLayer::create(), 2); });
+    ranking_ = ListView::create(window, 0, rowHeight, [this](Node* row, size_t i) {
+        const WorldBossRankInfo& player = ranks_[i];
+        const bool isMe = player.lactorid() == savedLogin().nroleid();
+        const TextLook look = isMe ? look::heading.sized(22) : look::body.sized(22);
+        addPicture(row, {player.nrank() % 2 ? "ui/worldboss/paim1.png" : "ui/worldboss/paim2.png",
+                         {window.width / 2, rowHeight / 2}});
+        addText(row, std::to_string(int64_t{player.nrank()} + 1), {nameAt / 2, rowHeight / 2}, look);
+        shrinkToFit(addLeftText(row, player.szactorname(), {nameAt, rowHeight / 2}, look), room);
+        addText(row, std::to_string(player.ntotaldmg()), {damageAt, rowHeight / 2}, look);
+    });
+    ranking_->setPosition({30, 52});
+    panel->addChild(ranking_);
+    nobody_ = addText(panel, gameText("WORLDBOSS_NOBODY"), {size.width / 2, size.height / 2}, look::quiet);
+    damage_ = addLeftText(panel, {}, {30, 28}, look::body.coloured(look::golden));
+    slayer_ = addText(panel, {}, {size.width / 2 + 110, 28}, look::quiet);
+}
+
+void QXWorldBossLayer::addRules() {
+    constexpr Vec2 middle = {512, 196};
+    constexpr Size size = {984, 116};
+    constexpr float apart = 30;
+    constexpr char rules[] = "GetWorldBossRule";
+    Node* panel = addPanel(this, middle, size);
+    if (!runClientConfig(BossRaid::rules) || !scripts().isFunction(rules)) return;
+    const auto lines = scripts().call(rules, {}, 3);
+    for (size_t i = 0; i < 3; ++i)
+        shrinkToFit(addLeftText(panel, lines[i].text(),
+                                {30, size.height / 2 + apart * (1 - static_cast<float>(i))}, look::body),
+                    size.width - 60);
+}
+
+void QXWorldBossLayer::addOrders() {
+    constexpr float y = 84, left = 255, middle = 512, right = 769;
+    fightButton_ = addButton(this, {"ui/worldboss/btn_nmrqfight.png", {left, y}}, [this] { fight(); });
+    forceButton_ = addButton(this, {"ui/worldboss/qlgj.png", {middle, y}}, [this] { offerFullForce(); });
+    addButton(this, {"ui/worldboss/pmjl.png", {right, y}}, [this] { openMyPrize(); });
+    rest_ = addText(this, {}, {left, y - 54}, look::body);
+    force_ =
+        addText(this, gameText("WORLDBOSS_ACTIVATED"), {middle, y - 54}, look::body.coloured(look::golden));
+    force_->setVisible(false);
+}
+
+void QXWorldBossLayer::checkRaid() {
+    raid_ = bossRaid();
+    toldAt_ = global().getServerTime();
+}
+
+void QXWorldBossLayer::secondUpdate() {
+    constexpr int refreshSeconds = 60;
+    if (toldAt_ + raid_.secondsLeft - global().getServerTime() < 0) {
+        const bool wasOpen = raid_.open;
+        checkRaid();
+        if (raid_.open && !wasOpen) {
+            observe(true);
+            refresh();
+        }
+    }
+    if (canAttack() && ++sinceRefresh_ >= refreshSeconds) refresh();
+    showTime(std::max(toldAt_ + raid_.secondsLeft - global().getServerTime(), 0));
+    showRest();
+}
+
+void QXWorldBossLayer::showTime(int left) {
+    const bool fallen = raid_.open && told_ && hp_ < 1;
+    if (fallen) return time_->setText(gameText("WORLDBOSS_BOSSHASDEAD"));
+    time_->setText(gameText(raid_.open ? "WORLDBOSS_TIMEEND" : "WORLDBOSS_TIMEBEGIN") + "  " +
+                   hoursText(left));
+}
+
+void QXWorldBossLayer::showHp() {
+    if (bar_) bar_->setPercentage(static_cast<float>(hp_) * 100 / static_cast<float>(std::max(hpMax_, 1)));
+    hpText_->setText(std::to_string(hp_) + " / " + std::to_string(hpMax_));
+}
+
+// Between two fights the troops rest.
+void QXWorldBossLayer::showRest() {
+    const int64_t left =
+        std::min<int64_t>(int64_t{lastFight_} + restSeconds_ - global().getServerTime(), restSeconds_);
+    const bool rests = canAttack() && lastFight_ > 0 && left >= 1;
+    fightButton_->setEnabled(!rests);
+    fightButton_->getBackgroundSprite()->setColour(rests ? Colour{50, 50, 50} : Colour{});
+    rest_->setText(rests ? gameText("WORLDBOSS_REST") + ' ' + clockText(static_cast<int>(left))
+                         : std::string());
+}

@@ -1,0 +1,179 @@
+#include <gmock/gmock.h>
+
+#include "Classes/UI/events/ji_neng_fu_ben_layer.h"
+#include "Classes/UI/events/qx_arena_rtpk_exchange_layer.h"
+#include "Classes/UI/events/qx_arena_rtpk_layer.h"
+#include "Classes/UI/events/qx_world_boss_layer.h"
+#include "Classes/UI/events/qx_world_war_layer.h"
+#include "Classes/app/screens.h"
+#include "Classes/config/json_config.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/server_list.h"
+#include "Classes/proto/ClientUserModel.pb.h"
+#include "engine/base/clock.h"
+#include "tests/town/player.h"
+
+namespace {
+
+using testing::ElementsAreArray;
+using testing::HasSubstr;
+using testing::Not;
+
+constexpr int hour = 3600, day = 24 * hour;
+
+class Events : public testing::Test {
+  protected:
+    Events() : player(45) {
+        addScreens();
+        models().getChapters()->initWorldBoss();
+        setTime(20000 * day + hour);
+        engine::addScreen(screens::battle, [this](const auto&) { ++battles; });
+    }
+    static void setTime(int now) { global().g_timeDiff = now - static_cast<int>(engine::clock().seconds()); }
+    static void second() { Townsman::frames(31); }
+
+    static void tellBoss(int hp, int lastFight = 0) {
+        WorldBossInitAck state;
+        state.set_rescode(1);
+        state.set_ninstanceid(1);
+        state.set_ncurhp(hp);
+        state.set_nmaxhp(1000);
+        state.set_nlastatttime(lastFight);
+        Townsman::hears(MessageId::WorldBossInitAck, state);
+    }
+    static AttWorldBossAck leave() {
+        AttWorldBossAck answer;
+        answer.set_rescode(1);
+        answer.set_ninstanceid(1);
+        answer.set_npassid(7);
+        answer.set_ncurhp(900);
+        return answer;
+    }
+
+    Townsman player;
+    int battles = 0;
+};
+
+TEST_F(Events, TheSchoolOpensOneTrialEachWorkingDay) {
+    const struct {
+        int weekday;
+        std::array<int, 5> order;
+        std::vector<int> open;
+    } days[] = {{0, {0, 1, 2, 3, 4}, {0, 1, 2, 3, 4}},
+                {1, {0, 1, 2, 3, 4}, {0}},
+                {2, {1, 2, 3, 4, 0}, {1}},
+                {3, {2, 3, 4, 0, 1}, {2}},
+                {4, {3, 4, 0, 1, 2}, {3}},
+                {5, {4, 0, 1, 2, 3}, {4}},
+                {6, {0, 1, 2, 3, 4}, {0, 1, 2, 3, 4}}};
+    for (const auto& [weekday, order, open] : days) {
+        EXPECT_THAT(JiNengFuBenLayer::orderOn(weekday), ElementsAreArray(order)) << weekday;
+        std::vector<int> found;
+        for (int trial = 0; trial < JiNengFuBenLayer::dungeons; ++trial)
+            if (Townsman::stage(401 + trial).isOpen4Week(weekday)) found.push_back(trial);
+        EXPECT_EQ(found, open) << weekday;
+    }
+}
+
+TEST_F(Events, TheBossCanBeFoughtWhileHisRaidIsOnAndHeStands) {
+    const auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
+    EXPECT_THAT(textsOn(raid), HasSubstr("00:49:"));
+    EXPECT_FALSE(raid->canAttack()) << "nothing is known of him yet";
+    tellBoss(600);
+    EXPECT_TRUE(raid->canAttack());
+    EXPECT_THAT(textsOn(raid), HasSubstr("600 / 1000"));
+    tellBoss(0);
+    EXPECT_THAT(textsOn(raid), HasSubstr(gameText("WORLDBOSS_BOSSHASDEAD")));
+    tellBoss(600);
+    global().g_timeDiff += 50 * 60;
+    second();
+    EXPECT_FALSE(raid->canAttack()) << "the raid is over";
+    EXPECT_THAT(textsOn(raid), HasSubstr(gameText("WORLDBOSS_TIMEBEGIN")));
+    global().g_timeDiff += 11 * 60;
+    second();
+    tellBoss(1000);
+    EXPECT_TRUE(raid->canAttack()) << "the next one has begun";
+}
+
+TEST_F(Events, LeaveToFightTheBossLeadsIntoBattleOnceAndOnlyWhoAsked) {
+    auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
+    tellBoss(900);
+    Townsman::hears(MessageId::AttWorldBossAck, leave());
+    EXPECT_EQ(battles, 0) << "an answer from before the screen was opened";
+    raid->fight();
+    Townsman::hears(MessageId::AttWorldBossAck, leave());
+    Townsman::hears(MessageId::AttWorldBossAck, leave());
+    EXPECT_EQ(battles, 1);
+    EXPECT_EQ(global().getWorldBossCurHP(), 900);
+    EXPECT_EQ(global().getStagePassID(), 7);
+}
+
+TEST_F(Events, FullForceDoublesTheNextFight) {
+    auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
+    tellBoss(900);
+    AttWorldBossAck bought = leave();
+    bought.clear_npassid();
+    Townsman::hears(MessageId::AttWorldBossAck, bought);
+    EXPECT_EQ(battles, 0);
+    raid->fight();
+    Townsman::hears(MessageId::AttWorldBossAck, leave());
+    EXPECT_EQ(battles, 1);
+    EXPECT_EQ(global().players[OWNER_PLAYER].getAtkBuff(), 2);
+    EXPECT_EQ(global().players[OWNER_PLAYER].getHPBuff(), 2);
+}
+
+TEST_F(Events, TroopsRestBetweenTwoFightsWithTheBoss) {
+    const auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
+    tellBoss(900, global().getServerTime());
+    EXPECT_THAT(textsOn(raid), HasSubstr(gameText("WORLDBOSS_REST")));
+    global().g_timeDiff += 61;
+    second();
+    EXPECT_THAT(textsOn(raid), Not(HasSubstr(gameText("WORLDBOSS_REST"))));
+}
+
+TEST_F(Events, TheRankingTakesWhateverPartComes) {
+    const auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
+    const auto tell = [](int first, std::vector<std::string> names) {
+        WorldBossRankAck list;
+        list.set_rescode(1);
+        list.set_ninstanceid(1);
+        for (const std::string& name : names) {
+            WorldBossRankInfo& player = *list.add_arrrankinfo();
+            player.set_nrank(first++);
+            player.set_szactorname(name);
+        }
+        Townsman::hears(MessageId::WorldBossRankAck, list);
+    };
+    tell(0, {"Ant", "Bee", "Cat"});
+    tell(1, {"Dog"});
+    const std::string texts = textsOn(raid);
+    EXPECT_THAT(texts,
+                AllOf(HasSubstr("Ant"), HasSubstr("Dog"), Not(HasSubstr("Bee")), Not(HasSubstr("Cat"))));
+    tell(0, {});
+    EXPECT_THAT(textsOn(raid), Not(HasSubstr("Ant"))) << "a new raid";
+}
+
+TEST_F(Events, ADuelIsOfferedWhenTheRestIsOver) {
+    const auto* duels = Townsman::shows(QXArenaRTPKLayer::create());
+    PlayerPseudoInstantPVPData data;
+    data.set_pvpcd(75);
+    data.set_seasonstarttime(1451260800);  // 28 December 2015
+    data.set_seasonendtime(1451779200);    // 3 January 2016
+    Townsman::hears(MessageId::PlayerPseudoInstantPVPData, data);
+    EXPECT_THAT(textsOn(duels), AllOf(HasSubstr("01:15"), HasSubstr("2015/12/28 ~ 2016/1/3")));
+    global().g_timeDiff += 75;
+    second();
+    EXPECT_THAT(textsOn(duels), Not(HasSubstr("00:0")));
+}
+
+TEST_F(Events, TheWorldWarsMapKnowsWhoseLandATouchHits) {
+    const struct {
+        engine::Vec2 point;
+        int area;
+    } cases[] = {{{544, 384}, 1}, {{160, 256}, 4}, {{608, 64}, 11}, {{10, 10}, 0}, {{-500, 9000}, 0}};
+    const auto* map = QXWorldWarLayer::create(0);
+    if (!map) GTEST_SKIP() << "its groups are downloaded";
+    for (const auto& [point, area] : cases) EXPECT_EQ(map->clickArea(point), area);
+}
+
+}  // namespace
