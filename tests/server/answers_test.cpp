@@ -8,6 +8,7 @@
 #include "Classes/proto/Gang.pb.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/proto/OperatorRole.pb.h"
+#include "Classes/proto/Pvp.pb.h"
 #include "Classes/proto/TaskPart.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/proto/mail.pb.h"
@@ -390,4 +391,41 @@ TEST_F(AnswersTest, AGuildObeysWhoeverHasTheRightAndTellsWhomItConcerns) {
     EXPECT_EQ(other.await<MyGangRes>(MessageId::MyGangRes).position(), deputy);
     elevate.set_actorid(recruit);
     for (const auto& one : cases) EXPECT_EQ(code(one.id, one.request), one.asDeputy) << describe(one.id);
+}
+
+TEST_F(AnswersTest, ASeasonPassesFromFightsToPrizesAndBeginsAnew) {
+    constexpr int monday = 1735516800, day = 86400, hour = 3600, refused = 19;
+    const auto isOpen = [&] {
+        return !ask<PointPVPStartTime>(MessageId::AskSeasonTime, PointPVPStartTime()).shutdown();
+    };
+    const auto fight = [&] {
+        PVP attack;
+        attack.set_actorid(105);
+        attack.set_isinfull(false);
+        return ask<PVPRes>(MessageId::FightSeason, attack).rescode();
+    };
+    const auto claim = [&](int award) {
+        ActorActivityReq request;
+        request.set_nactivityid(120);
+        request.set_nreqtype(award);
+        return ask<ActorActivityAck>(MessageId::ActorActivityReq, request).rescode();
+    };
+    control("time " + std::to_string(monday + 600));
+    EXPECT_FALSE(isOpen());
+    control("time " + std::to_string(monday + hour));
+    EXPECT_TRUE(isOpen());
+    EXPECT_EQ(fight(), 1);
+    EXPECT_EQ(claim(3), 1) << "340 points are enough for 300";
+    EXPECT_EQ(claim(3), refused) << "only once";
+    EXPECT_EQ(claim(5), refused) << "it takes 800 points";
+    control("time " + std::to_string(monday + 6 * day + hour));
+    EXPECT_EQ(fight(), refused);
+    EXPECT_EQ(claim(21), refused) << "others are the best";
+    control("time " + std::to_string(monday + 7 * day + hour));
+    EXPECT_EQ(claim(1), refused) << "everybody begins with 0 points";
+    for (int victory = 0; victory < 4; ++victory) EXPECT_EQ(fight(), 1);
+    const int place = ask<SelfPVPInfo>(MessageId::AskSelfPVPInfo, PointPVPStartTime()).rankid();
+    EXPECT_EQ(claim(21 + place), refused) << "the season is not over";
+    control("time " + std::to_string(monday + 13 * day + hour));
+    EXPECT_EQ(claim(22 + place), refused) << "another one's";
 }
