@@ -32,13 +32,17 @@ bool inLine(const Player& player, int card) {
                        [card](const AssistantData& place) { return place.cardid() == card; });
 }
 
+void undress(Session& session, int card) {
+    for (Goods& piece : *session.player->mutable_goods()) {
+        if (piece.wearer() != card) continue;
+        piece.clear_wearer();
+        session.changed(piece);
+    }
+}
+
 void sendAway(Session& session, const google::protobuf::RepeatedField<int>& cards) {
     for (int id : cards) {
-        for (Goods& piece : *session.player->mutable_goods())
-            if (piece.wearer() == id) {
-                piece.clear_wearer();
-                session.changed(piece);
-            }
+        undress(session, id);
         session.drop(id);
     }
 }

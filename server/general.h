@@ -12,6 +12,9 @@ struct Price {
 // Fights or assists.
 bool inLine(const Player& player, int card);
 
+// What he wears goes back into the bag.
+void undress(Session& session, int card);
+
 // For good, but what they wear stays. The reply lists who is gone.
 void sendAway(Session& session, const google::protobuf::RepeatedField<int>& cards);
 

@@ -103,7 +103,6 @@ class QX2GuideTalkNode : public QX2GuideNode {
     }
 
     void build() override {
-        if (step().kind == GuideKind::talk && !areas().empty()) addMask(areas().size());
         const QX2GuideTalkData* talk = manager().getGuideTalkData(step().talk);
         if (!talk) return;
         if (!talk->isOpening) return addGuideBubble(this, *talk, cutBelow(step()));

@@ -111,8 +111,9 @@ Reward seasonAward(Session& session, int step) {
 
 bool hasEarned(Session& session, int step) {
     Player& player = *session.player;
+    const SeasonTime now = seasonNow(session.world);
     if (step > kPointAwards)
-        return seasonNow(session.world).phase == SeasonPhase::Exchange && player.season_points() > 0 &&
+        return now.phase == SeasonPhase::Exchange && player.season_points() > 0 &&
                seasonPlace(session.world, player) == step - kPointAwards - 1;
     const Json::Value row = rowAt(session, "pvp_server_bonus", step - 1);
     return row.isObject() && player.season_points() >= number(row, "point") &&

@@ -11,7 +11,7 @@ namespace stand_in {
 
 namespace {
 
-constexpr int kLevel = 30, kBossHealth = 500000, kLastBlow = 50000;
+constexpr int kLevel = 30, kBossHealth = 50000000, kLastBlow = 50000;
 
 std::vector<Player*> byDamage(World& world) {
     auto ranked = world.ranked([](const Player& player) { return player.boss_damage(); });
@@ -169,8 +169,8 @@ void judge(Session& session, const ActorPassInstanceReq& report) {
         player.set_last_boss_fight(session.world.clock.seconds());
         player.clear_full_force();
         Reward reward;
-        reward.coins = damage / 10;
-        reward.generalPoints = damage / 1000;
+        reward.coins = damage / 500;
+        reward.generalPoints = damage / 50000;
         grant(session, reward);
         auto ack = session.replyOf<WorldBossPassAck>();
         ack.set_prizemoney(reward.coins);
@@ -187,8 +187,8 @@ void tellPrizes(Session& session, const WorldBossPrizeResultReq&) {
     const Player& player = *session.player;
     const int damage = player.boss_damage();
     auto prizes = session.replyOf<WorldBossPrizeResultAck>(damage ? kOk : kNothing);
-    prizes.set_ntotalmoney(damage / 10);
-    prizes.set_ntotalcardpoint(damage / 1000);
+    prizes.set_ntotalmoney(damage / 500);
+    prizes.set_ntotalcardpoint(damage / 50000);
     prizes.clear_nrankmoney();
     prizes.clear_nrankcardpoint();
     prizes.clear_nendermoney();

@@ -1,7 +1,10 @@
 // Guilds: membership, offices, settings and donations.
 #include <algorithm>
+#include <set>
 
 #include "server/answers/answers.h"
+#include "server/general.h"
+#include "server/guilds.h"
 
 namespace stand_in {
 
@@ -17,8 +20,6 @@ std::vector<Player*> membersOf(World& world, int guild) {
     return members;
 }
 
-Guild* myGuild(Session& session) { return session.world.guild(session.player->guild()); }
-
 // A member of the player's own guild, but not the player.
 Player* fellow(Session& session, int role) {
     Player* player = session.world.player(role);
@@ -29,12 +30,6 @@ Player* fellow(Session& session, int role) {
 
 bool leads(const Player& player) { return player.guild_position() == kGuildLeader; }
 bool governs(const Player& player) { return player.guild_position() >= kDeputy; }
-
-bool may(Session& session, const char* right) {
-    const Json::Value& titles = session.world.tables.table("guild_title");
-    const auto position = static_cast<Json::ArrayIndex>(session.player->guild_position());
-    return session.player->guild() && position < titles.size() && titles[position][right].asBool();
-}
 
 const Json::Value& levelOf(Session& session, const Guild& guild) {
     return session.world.tables.row("guild", "level", guild.info().ganglevel());
@@ -83,7 +78,7 @@ void tellOthers(Session& session, const Guild& guild) {
 
 void found(Session& session, const CreateGang& request) {
     constexpr int kPrice = 300, kLevel = 20;
-    if (myGuild(session) || request.gangname().empty() || trait(*session.player, LEVEL) < kLevel)
+    if (guildOf(session) || request.gangname().empty() || trait(*session.player, LEVEL) < kLevel)
         return session.reply(kRefused);
     auto& guilds = *session.world.state().mutable_guilds();
     for (const Guild& other : guilds)
@@ -122,7 +117,7 @@ void list(Session& session, const GangListReq& request) {
 void applyTo(Session& session, const JoinGangByID& request) {
     Guild* guild = session.world.guild(request.gangid());
     if (!guild) return session.reply(kGuildGone);
-    if (myGuild(session)) return session.reply(kRefused);
+    if (guildOf(session)) return session.reply(kRefused);
     if (isFull(session, *guild)) return session.reply(kGuildFull);
     if (guild->info().canjoin()) {
         join(*session.player, *guild, kMember);
@@ -140,7 +135,7 @@ void applyTo(Session& session, const JoinGangByID& request) {
 }
 
 void listApplicants(Session& session) {
-    const Guild* guild = myGuild(session);
+    const Guild* guild = guildOf(session);
     if (!guild) return session.reply(kNoGuild);
     if (!may(session, "member_join")) return session.reply(kRefused);
     auto applicants = session.replyOf<ApplyListRes>();
@@ -149,7 +144,7 @@ void listApplicants(Session& session) {
 }
 
 void decide(Session& session, const ApplyReq& request) {
-    Guild* guild = myGuild(session);
+    Guild* guild = guildOf(session);
     Player* applicant = session.world.player(request.actorid());
     if (!guild || !applicant || !may(session, "member_join")) return session.reply(kRefused);
     auto& waiting = *guild->mutable_applicants();
@@ -194,7 +189,7 @@ void listMembers(Session& session, const GangMemberListReq& request) {
 }
 
 void change(Session& session, const GangSetting& request) {
-    Guild* guild = myGuild(session);
+    Guild* guild = guildOf(session);
     if (!guild || !may(session, "set_announcement")) return session.reply(kRefused);
     if (request.allowjoin() && !levelOf(session, *guild)["guild_join"].asBool())
         return session.reply(kRefused);
@@ -213,7 +208,7 @@ void dissolve(World& world, const Guild& guild) {
 
 // A leader hands the guild over first, unless nobody else is left.
 void quit(Session& session) {
-    Guild* guild = myGuild(session);
+    Guild* guild = guildOf(session);
     if (!guild || (leads(*session.player) && guild->info().membercount() > 1)) return session.reply(kRefused);
     leave(*session.player, *guild);
     session.reply();
@@ -226,11 +221,11 @@ void handOver(Session& session, const GangDemise& request) {
     if (!heir || !leads(*session.player)) return session.reply(kRefused);
     heir->set_guild_position(kGuildLeader);
     session.player->set_guild_position(kMember);
-    GangInfo& info = *myGuild(session)->mutable_info();
+    GangInfo& info = *guildOf(session)->mutable_info();
     info.set_leaderid(heir->role());
     info.set_leadername(heir->name());
     session.reply();
-    tellOthers(session, *myGuild(session));
+    tellOthers(session, *guildOf(session));
 }
 
 void appoint(Session& session, const ElevateReq& request) {
@@ -240,66 +235,84 @@ void appoint(Session& session, const ElevateReq& request) {
     if (appoints == governs(*member)) return session.reply(kRefused);
     member->set_guild_position(appoints ? kDeputy : kMember);
     session.reply();
-    tellOthers(session, *myGuild(session));
+    tellOthers(session, *guildOf(session));
 }
 
 void expel(Session& session, const KickMemberReq& request) {
     Player* member = fellow(session, request.actorid());
     if (!member || !may(session, "member_kick") || governs(*member)) return session.reply(kRefused);
-    leave(*member, *myGuild(session));
+    leave(*member, *guildOf(session));
     session.reply();
     tell(session, *member);
-    tellOthers(session, *myGuild(session));
+    tellOthers(session, *guildOf(session));
 }
 
-// The rows of "guild_exp_get": what was given, and how much of it earns its value.
-enum Gift { kCoinGift, kCardGift, kPremiumGift, kPointGift, kEquipmentGift, kItemGift };
+// What one request wants to give. All of it must be there, or nothing is taken.
+struct Money {
+    Trait what;
+    int amount;
+    Gift gift;
+    ResultCode whenShort;
+};
+struct Things {
+    const google::protobuf::RepeatedPtrField<DonateItem>& items;
+    Gift gift;
+    bool (*fits)(Session& session, const Goods& goods);
+};
 
-int creditDonation(Session& session, Guild& guild, Gift gift, int count, int value) {
-    if (count <= 0) return 0;
-    Contrblog& entry = *guild.add_donations();
-    entry.set_actorid(session.player->role());
-    entry.set_actorname(session.player->name());
-    entry.set_type(gift);
-    entry.set_count(count);
-    entry.set_value(value);
-    entry.set_timetick(session.world.clock.seconds());
-    return value;
+bool isPlainCard(Session& session, const Goods& goods) {
+    constexpr int kMostStars = 5;
+    return isSpareCard(session, goods.id()) && General(session, goods).stars() <= kMostStars;
+}
+bool isSparePiece(Session&, const Goods& goods) {
+    return containerOf(goods.model()) == Container::Equipment && !goods.wearer();
+}
+bool isMaterial(Session&, const Goods& goods) {
+    constexpr int kFirst = 3004, kLast = 3043;
+    return goods.model() >= kFirst && goods.model() <= kLast;
 }
 
-template <class Items>
-int donateGoods(Session& session, Guild& guild, Gift gift, const Items& items) {
-    constexpr int kValue = 10;
-    int given = 0;
-    for (const DonateItem& item : items) {
+bool areThere(Session& session, const Things& things) {
+    std::set<int> named;
+    return std::all_of(things.items.begin(), things.items.end(), [&](const DonateItem& item) {
         const Goods* goods = session.owned(item.id());
-        if (item.count() < 1 || !goods) continue;
-        const int count = std::min(item.count(), goods->count());
-        given += count;
-        session.take(item.id(), count);
+        return goods && item.count() > 0 && item.count() <= goods->count() &&
+               named.insert(item.id()).second && things.fits(session, *goods);
+    });
+}
+
+int take(Session& session, const Things& things) {
+    int given = 0;
+    for (const DonateItem& item : things.items) {
+        if (things.gift == kCardGift) undress(session, item.id());
+        session.take(item.id(), item.count());
+        given += item.count();
     }
-    return creditDonation(session, guild, gift, given, given * kValue);
+    return creditGift(session, things.gift, given);
 }
 
 void donate(Session& session, const GangDonate& request) {
-    constexpr int kCoinsAPoint = 10000, kPointsAPoint = 100;
-    Guild* guild = myGuild(session);
-    if (!guild) return session.reply(kNoGuild);
-    if ((request.money() && !session.pay(COINS, request.money())) ||
-        (request.rmb() && !session.pay(PREMIUM, request.rmb())) ||
-        (request.cardpoint() && !session.pay(GENERAL_POINTS, request.cardpoint())))
-        return;
-    const int earned =
-        creditDonation(session, *guild, kCoinGift, request.money(), request.money() / kCoinsAPoint) +
-        creditDonation(session, *guild, kPremiumGift, request.rmb(), request.rmb()) +
-        creditDonation(session, *guild, kPointGift, request.cardpoint(),
-                       request.cardpoint() / kPointsAPoint) +
-        donateGoods(session, *guild, kCardGift, request.card()) +
-        donateGoods(session, *guild, kEquipmentGift, request.equip()) +
-        donateGoods(session, *guild, kItemGift, request.item());
-    session.player->set_contribution(session.player->contribution() + earned);
-    guild->mutable_info()->set_contribution(guild->info().contribution() + earned);
-    guild->mutable_info()->set_weekcontrib(guild->info().weekcontrib() + earned);
+    if (!guildOf(session)) return session.reply(kNoGuild);
+    const Money money[] = {{COINS, request.money(), kCoinGift, kNoCoins},
+                           {PREMIUM, request.rmb(), kPremiumGift, kNoPremium},
+                           {GENERAL_POINTS, request.cardpoint(), kPointGift, kRefused}};
+    const Things things[] = {{request.card(), kCardGift, isPlainCard},
+                             {request.equip(), kEquipmentGift, isSparePiece},
+                             {request.item(), kItemGift, isMaterial}};
+    for (const Money& one : money) {
+        if (one.amount < 0) return session.reply(kRefused);
+        if (trait(*session.player, one.what) < one.amount) return session.reply(one.whenShort);
+    }
+    for (const Things& kind : things)
+        if (!areThere(session, kind)) return session.reply(kRefused);
+
+    int earned = 0;
+    for (const Money& one : money) {
+        if (one.amount == 0) continue;
+        session.change(one.what, -one.amount);
+        earned += creditGift(session, one.gift, one.amount);
+    }
+    for (const Things& kind : things) earned += take(session, kind);
     auto thanks = session.replyOf<GangDonateRes>();
     thanks.set_position(session.player->guild_position());
     thanks.set_contrub(earned);
@@ -307,7 +320,7 @@ void donate(Session& session, const GangDonate& request) {
 }
 
 void listDonations(Session& session) {
-    const Guild* guild = myGuild(session);
+    const Guild* guild = guildOf(session);
     auto log = session.replyOf<GangContrbListRes>(guild ? kOk : kNoGuild);
     if (guild) *log.mutable_list() = guild->donations();
     session.reply(log);

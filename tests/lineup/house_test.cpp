@@ -42,7 +42,7 @@ struct House : testing::Test {
         attribute->set_npropvalue(coins);
     }
     int own(int model, int level = 1) { return owner.own(model, level)->getDBId(); }
-    WuJiangWu* open(int pupil, std::vector<int> teachers = {}, HouseGuard* guard = nullptr) {
+    WuJiangWu* open(int pupil, std::vector<int> teachers = {}, NPCEntity* guard = nullptr) {
         screen = WuJiangWu::create(pupil, guard);
         Owner::show(screen);
         screen->house().materials = std::move(teachers);
@@ -235,8 +235,7 @@ TEST_F(House, OffersAsTeachersWhomeverIsFreeButThePupil) {
 }
 
 TEST_F(House, RaisesAGuardWithHisOwnCardsForFree) {
-    const auto guard = engine::Ref<HouseGuard>::adopt(new HouseGuard);
-    guard->id = 3;
+    const auto guard = NPCEntity::create(3, true);
     for (int id = 1; id <= 2; ++id) {
         guard->cards[id] = engine::Ref<CardModel>::adopt(new CardModel(28));
         guard->cards[id]->setDBId(id);

@@ -8,6 +8,7 @@
 #include "Classes/proto/Gang.pb.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/proto/OperatorRole.pb.h"
+#include "Classes/proto/Pvp.pb.h"
 #include "Classes/proto/TaskPart.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/proto/mail.pb.h"
@@ -241,6 +242,70 @@ TEST_F(AnswersTest, WhatCannotBePaidIsRefusedAndChangesNothing) {
     EXPECT_EQ(pushed(7), -1);
 }
 
+TEST_F(AnswersTest, AGiftIsTakenWholeOrNotAtAll) {
+    constexpr int coins = 7, fighter = 1, worn = 31, material = 201, refused = 19;
+    const auto item = [](auto* items, int id, int count) {
+        items->Add()->set_id(id);
+        items->rbegin()->set_count(count);
+    };
+    GangDonate gift;
+    gift.set_money(20000);
+    item(gift.mutable_item(), material, 46);  // one more than there is
+    EXPECT_EQ(ask<GangDonateRes>(MessageId::GangDonate, gift).rescode(), refused);
+    EXPECT_EQ(pushed(coins), -1);
+    GangDonate others[3];
+    item(others[0].mutable_card(), fighter, 1);
+    item(others[1].mutable_equip(), worn, 1);
+    others[2].set_rmb(-5);
+    for (const GangDonate& other : others)
+        EXPECT_EQ(ask<GangDonateRes>(MessageId::GangDonate, other).rescode(), refused);
+    gift.mutable_item(0)->set_count(2);
+    EXPECT_EQ(ask<GangDonateRes>(MessageId::GangDonate, gift).contrub(), 2 + 20);
+    EXPECT_EQ(pushed(coins), 2480000);
+}
+
+TEST_F(AnswersTest, AGuardIsMadeOfWhatMembersGiveHim) {
+    constexpr int refused = 19, places = 10;
+    ContriNPCCardReq gift;
+    gift.set_npcid(2);
+    for (const int id : {11, 12, 13, 1}) gift.add_arrcard(id);  // the last one fights
+    EXPECT_EQ(ask<ContriNPCCardRes>(MessageId::ContriNPCCardReq, gift).rescode(), refused);
+    gift.mutable_arrcard()->RemoveLast();
+    EXPECT_EQ(ask<ContriNPCCardRes>(MessageId::ContriNPCCardReq, gift).rescode(), 1);
+    EXPECT_EQ(ask<ContriNPCCardRes>(MessageId::ContriNPCCardReq, gift).rescode(), refused) << "gone";
+
+    ViewNPCContainerReq look;
+    look.set_npcid(2);
+    look.set_iscontainer(1);
+    const auto view = [&] { return ask<ViewNPCContainerRes>(MessageId::ViewNPCContainerReq, look); };
+    const GoodsContainer pool = view().npccardcontainer();
+    ASSERT_EQ(pool.goodsarr_size(), 3);
+    const int first = pool.goodsarr(0).dbid(), copy = pool.goodsarr(1).dbid(),
+              other = pool.goodsarr(2).dbid();
+    const auto arrange = [&](std::vector<int> ids) {
+        GangNPCDrillDataReq line;
+        line.set_npcid(2);
+        ids.resize(places);
+        line.mutable_arrdrilldata()->Add(ids.begin(), ids.end());
+        return ask<GangNPCDrillDataAck>(MessageId::GangNPCDrillDataReq, line).rescode();
+    };
+    EXPECT_EQ(arrange({first, first}), refused);
+    EXPECT_EQ(arrange({first, copy}), refused) << "the same general";
+    EXPECT_EQ(arrange({first, 11}), refused) << "nobody of his";
+    EXPECT_EQ(arrange({0, first, other}), 1);
+    EXPECT_EQ(view().szdrilldata(1).ncarddbid(), first);
+    EXPECT_GT(view().npcpower(), 0);
+
+    DevourNPCCardReq lesson;
+    lesson.set_npcid(2);
+    lesson.set_maincard(first);
+    lesson.add_arrcards(other);
+    EXPECT_EQ(ask<DevourNPCCardRes>(MessageId::DevourNPCCardReq, lesson).rescode(), refused) << "in line";
+    lesson.set_arrcards(0, copy);
+    EXPECT_EQ(ask<DevourNPCCardRes>(MessageId::DevourNPCCardReq, lesson).rescode(), 1);
+    EXPECT_EQ(view().npccardcontainer().goodsarr_size(), 2);
+}
+
 TEST_F(AnswersTest, MailAttachmentsArriveOnce) {
     UpdateMailState claim;
     claim.set_id(1);
@@ -403,4 +468,41 @@ TEST_F(AnswersTest, AGuildObeysWhoeverHasTheRightAndTellsWhomItConcerns) {
     EXPECT_EQ(other.await<MyGangRes>(MessageId::MyGangRes).position(), deputy);
     elevate.set_actorid(recruit);
     for (const auto& one : cases) EXPECT_EQ(code(one.id, one.request), one.asDeputy) << describe(one.id);
+}
+
+TEST_F(AnswersTest, ASeasonPassesFromFightsToPrizesAndBeginsAnew) {
+    constexpr int monday = 1735516800, day = 86400, hour = 3600, refused = 19;
+    const auto isOpen = [&] {
+        return !ask<PointPVPStartTime>(MessageId::AskSeasonTime, PointPVPStartTime()).shutdown();
+    };
+    const auto fight = [&] {
+        PVP attack;
+        attack.set_actorid(105);
+        attack.set_isinfull(false);
+        return ask<PVPRes>(MessageId::FightSeason, attack).rescode();
+    };
+    const auto claim = [&](int award) {
+        ActorActivityReq request;
+        request.set_nactivityid(120);
+        request.set_nreqtype(award);
+        return ask<ActorActivityAck>(MessageId::ActorActivityReq, request).rescode();
+    };
+    control("time " + std::to_string(monday + 600));
+    EXPECT_FALSE(isOpen());
+    control("time " + std::to_string(monday + hour));
+    EXPECT_TRUE(isOpen());
+    EXPECT_EQ(fight(), 1);
+    EXPECT_EQ(claim(3), 1) << "340 points are enough for 300";
+    EXPECT_EQ(claim(3), refused) << "only once";
+    EXPECT_EQ(claim(5), refused) << "it takes 800 points";
+    control("time " + std::to_string(monday + 6 * day + hour));
+    EXPECT_EQ(fight(), refused);
+    EXPECT_EQ(claim(21), refused) << "others are the best";
+    control("time " + std::to_string(monday + 7 * day + hour));
+    EXPECT_EQ(claim(1), refused) << "everybody begins with 0 points";
+    for (int victory = 0; victory < 4; ++victory) EXPECT_EQ(fight(), 1);
+    const int place = ask<SelfPVPInfo>(MessageId::AskSelfPVPInfo, PointPVPStartTime()).rankid();
+    EXPECT_EQ(claim(21 + place), refused) << "the season is not over";
+    control("time " + std::to_string(monday + 13 * day + hour));
+    EXPECT_EQ(claim(22 + place), refused) << "another one's";
 }

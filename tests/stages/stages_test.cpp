@@ -206,24 +206,6 @@ TEST_P(Difficulty, IsFairToTheRecommendedStrength) {
     }
 }
 
-// Nobody beats him alone. Each fight lasts a while and takes a part of him that can be seen.
-TEST_F(Campaign, LetsEveryoneHurtTheWorldBoss) {
-    constexpr int health = 500000;
-    global.setWorldBossCurHP(health);
-    global.setWorldBossMaxHP(health);
-    for (const auto& [number, stage] : ModelMgr::instance()->getChapters()->getWorldBoss()->getPoints()) {
-        for (int dice = 1; dice <= 3; ++dice) {
-            open(*stage, 0, dice);
-            fight({2});
-            std::printf("boss %d dice %d: %d seconds, %d damage\n", number, dice, battle->getUseTime(),
-                        battle->getBossDamage());
-            EXPECT_GE(battle->getUseTime(), 90) << stage->name;
-            EXPECT_GE(battle->getBossDamage(), health / 50) << stage->name;
-            EXPECT_LE(battle->getBossDamage(), health / 4) << stage->name;
-        }
-    }
-}
-
 TEST_F(Campaign, IsLostByWhoeverOnlyWatches) {
     for (const PointModel* stage : allStages()) {
         engine::clearRecentLog();

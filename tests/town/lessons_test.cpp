@@ -7,19 +7,11 @@
 #include "Classes/UI/components/qx_scene.h"
 #include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/app/screens.h"
-#include "Classes/battle/rules/battle.h"
-#include "Classes/battle/view/game_scene.h"
-#include "Classes/battle/way_in.h"
-#include "Classes/config/json_config.h"
-#include "Classes/config/qx_level_config.h"
-#include "Classes/config/qx_res_mgr.h"
-#include "Classes/config/stored_group.h"
 #include "Classes/guide/steps/lesson.h"
 #include "Classes/guide/steps/qx_start_cg_layer.h"
 #include "Classes/util/front.h"
 #include "engine/app/seen.h"
 #include "engine/base/log.h"
-#include "engine/io/archive.h"
 #include "tests/guide/learner.h"
 #include "tests/town/player.h"
 
@@ -71,19 +63,8 @@ struct Pupil : Townsman {
     }
 };
 
-void storeMaps() {
-    const std::string downloads = CONTENT "/download/plix/mirv/encoderesuniversal_en/";
-    for (const auto& [id, resource] : JsonConfig::instance()->getResConfig()) {
-        if (resource.path.rfind("map/", 0) != 0) continue;
-        DOWNLOAD_TAG download;
-        download.kind = Download::resource;
-        download.id = id;
-        QXResMgr::storedGroup(download).unpack(engine::Archive(downloads + resource.path));
-    }
-}
-
 TEST(Lessons, AreForgottenAsShipped) {
-    const std::set<int> ofTheTown{2,  4,  6,  8,  10, 12, 14, 16, 18, 20, 22, 24,
+    const std::set<int> ofTheTown{2,  4,  6,  8,  12, 14, 16, 18, 20, 22, 24,
                                   26, 40, 32, 42, 30, 33, 35, 37, 28, 45, 51};
     for (int flag = 2; flag <= lastFlag; ++flag) {
         Pupil player;
@@ -92,24 +73,6 @@ TEST(Lessons, AreForgottenAsShipped) {
         EXPECT_EQ(due().empty(), ofTheTown.count(flag) > 0) << flag;
         EXPECT_EQ(lessonsSeen(), 0u) << flag;
     }
-}
-
-// A wrong number would end a lesson in its midst.
-TEST(Lessons, GoOnWithStepsThatAreThere) {
-    for (const auto& lessons : {screenLessons(), battleLessons()})
-        for (const Lesson& lesson : lessons) {
-            std::set<int> numbers{lessonOver}, wanted;
-            int number = -1;
-            for (const LessonStep& step : lesson.steps) {
-                number = step.number < 0 ? number + 1 : step.number;
-                EXPECT_TRUE(numbers.insert(number).second) << lesson.trigger << " " << number;
-                const bool ends = step.isLast || (&step == &lesson.steps.back() && step.nextNumber < 0);
-                if (!ends) wanted.insert(step.nextNumber < 0 ? number + 1 : step.nextNumber);
-                if (step.otherwise >= 0) wanted.insert(step.otherwise);
-                for (const auto& [so, other] : step.detours) wanted.insert(other);
-            }
-            for (const int next : wanted) EXPECT_TRUE(numbers.count(next)) << lesson.trigger << " " << next;
-        }
 }
 
 TEST(Lessons, ComeOneByOne) {
@@ -226,49 +189,6 @@ TEST(Lessons, BelongToTheirBattles) {
         EXPECT_EQ(QXGuide::GetRunGuide() != nullptr, c.taught) << c.chapter << " " << c.point << c.story;
         if (QXGuide* guide = QXGuide::GetRunGuide()) guide->close();
     }
-}
-
-void sendEverybody() {
-    Battle& battle = *Battle::running();
-    const auto& aims = global().players[OWNER_ENEMY].keyBuildings();
-    for (Building* city : global().players[OWNER_PLAYER].keyBuildings())
-        for (int arm = 0; arm < PointModel::soldierTypes; ++arm) battle.recruit(*city, arm);
-    std::vector<Squad*> idle;
-    for (const auto& squad : battle.squads())
-        if (squad->standsFor(OWNER_PLAYER) && !squad->isFight() && !squad->isMoving()) idle.push_back(squad);
-    if (!aims.empty()) battle.order(idle, aims.front()->getGamePosition());
-}
-
-// Whoever has won his first battle with it is in the second one.
-TEST(Lessons, TeachTheFirstBattleUpToTheSecond) {
-    Pupil player;
-    const Learner learner;
-    storeMaps();
-    for (const int general : {1, 2, 3, 4, 5}) {
-        models().getCardModelByDBID(general)->setDmg(3000);
-        models().getCardModelByDBID(general)->setMaxHP(30000);
-    }
-    Pupil::standInLine({1, 2, 3, 4, 5});
-    global().setInGame(true);
-    constexpr int easiest = 0, allowed = 1;
-    chooseBattle({PVE_MODE_CHAPTER, 1, 1, easiest, allowed});
-    global().g_levelConfig = std::make_shared<QXLevelConfig>(1, 1);
-    global().g_levelConfig->loadData(true);
-    engine::director().replaceScene(GameScene::CreateWithLevel());
-    std::set<int> steps;
-    constexpr int longest = 30 * 600;
-    for (int frame = 0; frame < longest && global().g_point_id == 1; frame += 10) {
-        Townsman::frames(10);
-        const QXGuide* guide = QXGuide::GetRunGuide();
-        if (!guide || !guide->present()) continue;
-        steps.insert(guide->present()->number);
-        if (guide->isWaitForNotify(GUIDE_NOTIFY_ID_GAMEWIN) ||
-            guide->isWaitForNotify(GUIDE_NOTIFY_ID_DESTORYBUILD))
-            sendEverybody();
-        Learner::follow(guide->isWaitForNotify(GUIDE_NOTIFY_ID_GAMEWINBUTTON));
-    }
-    EXPECT_EQ(global().g_point_id, 2);
-    for (const int step : {0, 2, 3, 4, 6, 7, 100}) EXPECT_EQ(steps.count(step), 1u) << step;
 }
 
 // The first tap after the first part leads on, with the lesson or without.

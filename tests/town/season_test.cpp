@@ -160,8 +160,9 @@ TEST_F(SeasonTest, FightsOnceHoweverOftenThePlayerTaps) {
     standing.set_points(0);
     Townsman::hears(MessageId::SelfPVPInfo, standing);
     Townsman::told();
+    QXNet::instance()->schedule().clearSend();
     tap(attack);
-    EXPECT_EQ(sent(MessageId::FightSeason), 2u) << "the servers have told how things stand";
+    EXPECT_EQ(sent(MessageId::FightSeason), 1u) << "the servers have told how things stand";
 }
 
 TEST_F(SeasonTest, CountsTheTimeToTheNextSpiritUntilNoMoreRise) {
@@ -201,4 +202,37 @@ TEST_F(SeasonTest, SellsOnlyWhatIsLeftAndCanBePaid) {
     tap(plus);
     EXPECT_EQ(refusal(), gameText("TIP_VIP_HIGHEST_FOR_BUY_MONEY"));
     EXPECT_EQ(bought, "0x2 ");
+}
+
+// The servers answer a claim without saying which one: what has been claimed since tells it, and is told
+// once.
+TEST_F(SeasonTest, ClaimsTheRewardThatWasTouchedHoweverTheServersAnswer) {
+    constexpr int activity = 120;
+    const auto awards = [](int claimed) {
+        ActorActivityDataAck told;
+        told.set_rescode(1);
+        told.set_nactivityid(activity);
+        told.set_nactivitydata(340);
+        told.set_nprizeflag(claimed);
+        Townsman::hears(MessageId::ActorActivityDataAck, told);
+        Townsman::frames(2);
+        return textsOn(engine::director().runningScene());
+    };
+    arena().setArenaPopImgFlag(false);
+    open();
+    constexpr engine::Vec2 awardsTab = {96, 520}, second = {860, 395};
+    awards(0);
+    tap(awardsTab);
+    tap(second);
+    tap(second);
+    EXPECT_EQ(sent(MessageId::ActorActivityReq), 1u);
+    EXPECT_THAT(awards(0), testing::Not(HasSubstr("gained")));
+    ActorActivityAck answer;
+    answer.set_nactivityid(activity);
+    answer.set_rescode(1);
+    Townsman::hears(MessageId::ActorActivityAck, answer);
+    EXPECT_THAT(awards(1 << 2), HasSubstr("8000"));
+    EXPECT_THAT(awards(1 << 2), HasSubstr("gained"));
+    tap(second);
+    EXPECT_EQ(sent(MessageId::ActorActivityReq), 1u) << "it has been claimed";
 }

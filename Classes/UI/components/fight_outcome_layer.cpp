@@ -16,7 +16,8 @@ constexpr Size panelSize = {620, 480};
 
 bool FightOutcomeLayer::init(bool won, const std::vector<std::string>& lines,
                              const std::vector<Choice>& choices) {
-    constexpr float buttonsY = 180, middle = 440, apart = 180;
+    const float buttonsY = lines.size() > 1 ? 136 : 180;
+    constexpr float middle = 440, apart = 180;
     QXBlockTouchLayer::init();
     addChild(ColourLayer::create({0, 0, 0, 128}));
     panel_ = Node::create();

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "Classes/UI/guild/guild_rules.h"
+#include "Classes/model/npc_entity.h"
 #include "Classes/proto/Gang.pb.h"
 
 enum MYGUILD_SUBTAB_TAG {
@@ -28,6 +29,8 @@ class GuildControler {
     void setMyGangRes(const MyGangRes& mine);
     // After a change of the settings, which the servers confirm without telling it again.
     void setSettings(const std::string& notice, bool canJoin);
+    // That a gift has led to.
+    void setPosition(int position) { mine_.set_position(position); }
 
     // Of all guilds, from 0.
     void showGuildList(int page);
@@ -38,6 +41,9 @@ class GuildControler {
     MYGUILD_SUBTAB_TAG getMyGuildSubTab() const { return subTab_; }
     void setMyGuildSubTab(MYGUILD_SUBTAB_TAG subTab) { subTab_ = subTab; }
     bool isBangQuetOpen() const;
+
+    // As long as the screen is open.
+    std::vector<engine::Ref<NPCEntity>> guards;
 
   private:
     MyGangRes mine_;

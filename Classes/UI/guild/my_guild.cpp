@@ -3,6 +3,8 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/page_control.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/guild/guild_donate.h"
+#include "Classes/UI/guild/guild_guard.h"
 #include "Classes/UI/guild/guild_log.h"
 #include "Classes/UI/guild/guild_member.h"
 #include "Classes/UI/guild/guild_summary.h"
@@ -21,13 +23,6 @@ std::vector<TabPictures> tabPictures() {
         tabs.push_back({path + "_0.png", path + "_1.png"});
     }
     return tabs;
-}
-
-engine::Node* createEmptyPage() {
-    engine::Node* page = engine::Node::create();
-    addText(addGuildPage(page), gameText("TXT_NOT_BUILT"),
-            {guildPageSize.width / 2, guildPageSize.height / 2}, look::quiet);
-    return page;
 }
 
 }  // namespace
@@ -85,10 +80,11 @@ engine::Node* MyGuild::createPage(MYGUILD_SUBTAB_TAG subTab) {
         case guildActivities:
             return GuildActive::create(controler_);
         case guildGuard:
+            return GuildGuard::create(controler_);
         case guildDonation:
-            break;
+            return GuildDonate::create(controler_);
     }
-    return createEmptyPage();
+    return engine::Node::create();
 }
 
 void MyGuild::toggle(MYGUILD_SUBTAB_TAG subTab) {

@@ -12,7 +12,12 @@
 
 void addHouseScreens() {
     addLoadedScreen(screens::generalsHouse, cardPictures, [](const engine::ScreenArguments& arguments) {
-        WuJiangWu* house = WuJiangWu::create(engine::argumentAt(arguments, 0).integer());
+        const int card = engine::argumentAt(arguments, 0).integer();
+        if (auto* guard = dynamic_cast<NPCEntity*>(engine::argumentAt(arguments, 2).object()))
+            return WuJiangWu::create(card, guard, [held = engine::Ref<NPCEntity>(guard)] {
+                openOrTell(guardLineUp, {held.get()});
+            });
+        WuJiangWu* house = WuJiangWu::create(card);
         if (const int coins = engine::argumentAt(arguments, 1).integer()) house->tellSale(coins);
         return house;
     });

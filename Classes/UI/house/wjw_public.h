@@ -6,12 +6,7 @@
 
 #include "Classes/model/card_model.h"
 #include "Classes/model/model_mgr.h"
-
-// One of a guild's guards, whose cards the house raises like the player's own, but for free.
-struct HouseGuard : engine::Object {
-    int id = 0, capacity = 0;
-    ModelMap<CardModel> cards;
-};
+#include "Classes/model/npc_entity.h"
 
 class WjwPublic : public engine::Object {
   public:
@@ -25,9 +20,9 @@ class WjwPublic : public engine::Object {
         QIANGHUA_FLOW_ADVANCE,
     };
 
-    // Null: the player's own cards.
-    explicit WjwPublic(HouseGuard* guard = nullptr) : guard_(guard) {}
-    HouseGuard* guard() const { return guard_; }
+    // Null: the player's own cards. Those of a guard are raised for free.
+    explicit WjwPublic(NPCEntity* guard = nullptr) : guard_(guard) {}
+    NPCEntity* guard() const { return guard_; }
     const ModelMap<CardModel>& cards() const;
     CardModel* card(int dbId) const;
     CardModel* main() const { return card(mainCard); }
@@ -60,7 +55,7 @@ class WjwPublic : public engine::Object {
     static bool canLearn(const CardModel* card);
 
   private:
-    engine::Ref<HouseGuard> guard_;
+    engine::Ref<NPCEntity> guard_;
 };
 
 // Rare, well trained or reborn: nobody parts with him before the player has been asked.

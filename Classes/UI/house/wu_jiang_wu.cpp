@@ -29,7 +29,7 @@ constexpr int preciousTeacher = 4;
 
 }  // namespace
 
-bool WuJiangWu::init(int cardId, HouseGuard* guard, std::function<void()> leave) {
+bool WuJiangWu::init(int cardId, NPCEntity* guard, std::function<void()> leave) {
     house_ = Ref<WjwPublic>::adopt(new WjwPublic(guard));
     house_->mainCard = house_->card(cardId) ? cardId : 0;
     leave_ = std::move(leave);
@@ -73,7 +73,7 @@ void WuJiangWu::addGeneral() {
     constexpr Vec2 numbersAt = {124, 680}, panelAt = {172, 406}, levelAt = {172, 268}, barAt = {52, 236},
                    changeAt = {172, 196};
     constexpr Size panel = {300, 496};
-    const HouseGuard* guard = house_->guard();
+    const NPCEntity* guard = house_->guard();
     CardNums* numbers =
         guard ? CardNums::create(CardNumsData{static_cast<int>(guard->cards.size()), guard->capacity}, false)
               : CardNums::create();
@@ -260,7 +260,7 @@ void WuJiangWu::showButtons() {
     const bool rises = WjwPublic::QiangHuaFlow(card) == WjwPublic::QIANGHUA_FLOW_ADVANCE;
     if (rises)
         addButton(buttons_, {"ui/wujiangwu/shengjie/sjjj.png", {middle, y}}, [this] { openPromotion(); });
-    if (!card || !WjwPublic::canZhuangShen(card)) return;
+    if (!card || house_->guard() || !WjwPublic::canZhuangShen(card)) return;
     QXButton* rebirth =
         addButton(buttons_, {"ui/wujiangwu/wujiangzhuansheng.png", {middle, y}}, [this] { openRebirth(); });
     if (!canPay(rebirthPrice(*card), copiesOf(*card, house_->cards()))) return;

@@ -29,12 +29,12 @@ class WjwExpBarPreView;
 class WuJiangWu : public engine::Layer {
   public:
     // With that general chosen, if there is one. A guard's cards: leave() leads back to him.
-    static WuJiangWu* create(int cardId = 0, HouseGuard* guard = nullptr,
+    static WuJiangWu* create(int cardId = 0, NPCEntity* guard = nullptr,
                              std::function<void()> leave = goHome) {
         return engine::make<WuJiangWu>(cardId, guard, std::move(leave));
     }
     using Layer::init;
-    bool init(int cardId, HouseGuard* guard, std::function<void()> leave);
+    bool init(int cardId, NPCEntity* guard, std::function<void()> leave);
     void onEnter() override;
 
     WjwPublic& house() const { return *house_; }

@@ -45,6 +45,7 @@ void WuJiangWu::goFurther() {
 
 void WuJiangWu::openRebirth() {
     constexpr int feature = 13;
+    if (house_->guard()) return popTip(gameText("UPGRADE_FULL"));  // no guard is ever reborn
     if (models().getLimitModelMgr()->checkLimit(feature, true))
         openPage(GrowthLayer::create(*this, CardUpgradeLayerUsage::rebirth));
 }
@@ -111,7 +112,7 @@ void WuJiangWu::sendTeachers() {
         step_->after = {card->getCardName(), later.level, card->CalcHPTotal(later),
                         card->CalcDMGTotal(later)};
 
-    if (const HouseGuard* guard = house_->guard()) {
+    if (const NPCEntity* guard = house_->guard()) {
         DevourNPCCardReq request;
         request.set_npcid(guard->id);
         request.set_maincard(card->getDBId());
@@ -141,7 +142,7 @@ void WuJiangWu::promote(const std::vector<int>& copies) {
     CardModel* card = house_->main();
     if (!card || isAsking()) return;
     begin(CardUpgradeLayerUsage::advancement, *card, copies.empty() ? 0 : copies.front());
-    if (const HouseGuard* guard = house_->guard()) {
+    if (const NPCEntity* guard = house_->guard()) {
         GangNPCCardAdvanceReq request;
         request.set_npcid(guard->id);
         request.set_card(card->getDBId());

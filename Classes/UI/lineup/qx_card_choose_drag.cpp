@@ -2,20 +2,17 @@
 
 #include <algorithm>
 
-#include "Classes/UI/card/card_group_skills.h"
-#include "Classes/UI/components/qx_layer_hollow.h"
-#include "Classes/UI/components/side_veil.h"
+#include "Classes/UI/card/line_up_worth.h"
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/UI/lineup/qx_soldier_description_layer.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/util/front.h"
 #include "Classes/util/text.h"
 #include "Classes/util/touch_guard.h"
-#include "engine/action/actions.h"
 
 namespace {
 
-constexpr int dimDepth = 2, carriedDepth = 3, popupDepth = 4;
+constexpr int popupDepth = 4;
 constexpr float dragRoom = 10, listTop = 270;
 constexpr engine::Rect columnsArea{12, 300, 1000, 376};
 
@@ -29,16 +26,15 @@ bool QXCardChooseLayer::touchBegan(engine::Touch* touch) {
         source_ = column;
         if (picked_) break;
     }
-    for (const QXCardGroupSkillNode* badge : badges_)
-        if (badge->worldBox().contains(touch->location())) setCGSHighLight(badge->getCGSModel());
+    if (const QXCardGroupSkillModel* bond = worth_->bondAt(touch->location())) setCGSHighLight(bond);
     return true;
 }
 
 void QXCardChooseLayer::touchMoved(engine::Touch* touch) {
     if (touch->id() != finger_ || !picked_ || !source_) return;  // another finger may carry from the list
-    if (!carried_ && (touch->location() - touch->startLocation()).length() > dragRoom)
+    if (!carried_.card() && (touch->location() - touch->startLocation()).length() > dragRoom)
         lift(picked_, source_, touch);
-    if (carried_) carry(touch->location());
+    if (carried_.card()) carry(touch->location());
 }
 
 void QXCardChooseLayer::touchEnded(engine::Touch* touch) {
@@ -46,7 +42,7 @@ void QXCardChooseLayer::touchEnded(engine::Touch* touch) {
     finger_ = noFinger;
     const engine::Ref<QXCard> card = picked_;
     QXSquadCard* from = source_;
-    const bool wasCarried = carried_ != nullptr;
+    const bool wasCarried = carried_.card() != nullptr;
     putDown();
     setCGSHighLight(nullptr);
     if (!TouchGuard::instance().offerTap(touch)) return;
@@ -88,26 +84,15 @@ void QXCardChooseLayer::dragged(QXCard* card, engine::TouchPhase phase, engine::
 
 void QXCardChooseLayer::lift(QXCard* card, QXSquadCard* from, const engine::Touch* touch) {
     constexpr int ghost = 90;
-    constexpr float lifted = 1.08f, seconds = 0.1f, dim = 0.6f;
     putDown();
-    engine::Texture* picture = card->switchToTexture2D();
-    if (!picture) return;
+    if (!carried_.lift(card, touch, columnsArea, from ? 0 : ghost)) return;
     picked_ = card;
     source_ = from;
-    grip_ = card->worldBox().centre() - touch->startLocation();
-    carried_ = engine::Sprite::createWith(picture);
-    carried_->setFlipY(true);
-    carried_->runAction(engine::scaleTo(seconds, lifted));
-    addChild(carried_, carriedDepth);
-    dimmed_ = QXLayerHollow::create({0, 0, 0, static_cast<uint8_t>(255 * dim)}, columnsArea);
-    addChild(dimmed_, dimDepth);
-    dimmed_->addChild(SideVeil::create(static_cast<int>(255 * dim)));
-    card->setOpacity(from ? 0 : ghost);
 }
 
 void QXCardChooseLayer::carry(engine::Vec2 to) {
-    if (!carried_) return;
-    carried_->setPosition(toNode(to + grip_));
+    if (!carried_.card()) return;
+    carried_.follow(to);
     for (QXSquadCard* column : columns_) {
         using Welcome = QXSquadCard::Welcome;
         const bool welcome = isWelcome(picked_, column);
@@ -118,14 +103,9 @@ void QXCardChooseLayer::carry(engine::Vec2 to) {
 }
 
 void QXCardChooseLayer::putDown() {
-    if (carried_) {
-        carried_->removeFromParent();
-        dimmed_->removeFromParent();
-        picked_->setOpacity(255);
+    if (carried_.card())
         for (QXSquadCard* column : columns_) column->setWelcome(QXSquadCard::Welcome::none);
-    }
-    carried_ = nullptr;
-    dimmed_ = nullptr;
+    carried_.putDown();
     picked_ = nullptr;
     source_ = nullptr;
 }

@@ -1,9 +1,8 @@
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 
-#include "Classes/UI/card/card_group_skills.h"
 #include "Classes/UI/card/card_order.h"
+#include "Classes/UI/card/line_up_worth.h"
 #include "Classes/UI/components/page.h"
-#include "Classes/UI/components/ui_number.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
@@ -15,15 +14,13 @@
 namespace {
 
 constexpr int priority = -128;
-enum Depth { listDepth = 1, popupDepth = 4 };
+enum Depth { listDepth = 1, worthDepth = 2 };
 
 constexpr float firstColumn = 22, columnStep = 199, columnBottom = 305;
-constexpr engine::Vec2 listAt{310, 30}, powerAt{160, 690}, powerNameAt{90, 710}, bondsNoteAt{90, 684},
-    titleAt{560, 730}, hintAt{560, 686}, descriptionAt{512, 307};
+constexpr engine::Vec2 listAt{310, 30}, titleAt{560, 730}, hintAt{560, 686};
 constexpr QXScaleScrollView::ShowInfo listShape{135, 0, 170, 0, 540, 270, 170};
 // Drawn as they come into view. They may move to a column, where nobody is marked.
 constexpr QXCard::Look inList{false, true, false};
-constexpr int digitSpacing = -10;
 
 enum Button { sortTag = 1, skillsTag, strongestTag, getCardsTag, trainTag };
 constexpr PartAt buttons[] = {{"ui/cardchoose/btn_skillInfo_on.png", {840, 722}, skillsTag, listDepth},
@@ -49,25 +46,15 @@ bool QXCardChooseLayer::init() {
     constexpr int assistants = 21;
     if (!ModelMgr::instance()->getLimitModelMgr()->checkLimit(assistants))
         addPicture(this, {"ui/cardchoose/buzhen_title.png", titleAt});
-    power_ = UINumber::create("ui/arena/num.png");
-    power_->setPosition(powerAt);
-    power_->setPadding(digitSpacing);
-    power_->setNumber(GameGlobal::instance()->getPowerNum());
-    addChild(power_);
-    addText(this, gameText("UI_MAIN_CITY_04"), powerNameAt, look::title);
-    // The hub's is the same without them.
-    addText(this, gameText("TXT_WITH_BONDS"), bondsNoteAt, look::quiet);
+    worth_ = LineUpWorth::create();
+    addChild(worth_, worthDepth);
     hint_ = addText(this, {}, hintAt, {20});
-    description_ = QXCardGroupSkillDes::create();
-    description_->setPosition(descriptionAt);
-    addChild(description_, popupDepth - 1);
-
     addColumns();
     addFreeGenerals();
     addMenu();
     updateGroupSkill();
     showHint();
-    power_->setNumber(getSquadCardPower());
+    worth_->setPower(getSquadCardPower());
     onUISort(static_cast<int>(CardOrder::starsDown));
     addSides(this, "QXCardChooseLayer");
     addLessons(this, {7, 17, 9, 19, 23, 25, 27, 29});
@@ -123,7 +110,7 @@ void QXCardChooseLayer::menuCallBack(int tag) {
         case sortTag:
             return askForOrder(this, this);
         case skillsTag:
-            return showGroupSkills();
+            return worth_->toggleList();
         case strongestTag:
             return autoSetCard();
         case getCardsTag:

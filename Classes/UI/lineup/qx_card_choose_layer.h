@@ -5,9 +5,9 @@
 
 #include <array>
 
-#include "Classes/UI/lineup/qx_card_scroll_view.h"
+#include "Classes/UI/card/carried_card.h"
+#include "Classes/UI/card/qx_card_scroll_view.h"
 #include "Classes/UI/lineup/qx_squad_card.h"
-#include "Classes/model/card_group_skill.h"
 #include "Classes/model/qx_player.h"
 #include "Classes/util/front.h"
 
@@ -16,11 +16,10 @@ class Label;
 }
 class DrillArm;
 class DrillData;
-class QXCardGroupSkillDes;
-class QXCardGroupSkillNode;
+class LineUpWorth;
+class QXCardGroupSkillModel;
 class SetDrillArmRes;
 class SetDrillDataRes;
-class UINumber;
 
 class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
   public:
@@ -75,10 +74,6 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     // What it is worth.
     void columnChanged(QXSquadCard::Change change);
     void updateGroupSkill();
-    void recalcAllCGSBuff();
-    void showBadges();
-    void updatePower();
-    void showGroupSkills();
     void setCGSHighLight(const QXCardGroupSkillModel* skill);
     QXCard* firstFreeFor(const QXCard* standing) const;
     bool strengthen(QXSquadCard* column);
@@ -94,11 +89,8 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
 
     std::array<QXSquadCard*, QXPlayer::soldierTypes> columns_{};
     QXCardScrollView* list_ = nullptr;
-    UINumber* power_ = nullptr;
+    LineUpWorth* worth_ = nullptr;
     engine::Label* hint_ = nullptr;
-    CardGroupSkills skills_;  // that the shown line-up has
-    std::vector<QXCardGroupSkillNode*> badges_;
-    QXCardGroupSkillDes* description_ = nullptr;
     std::string wayBack_ = screens::hub;
     CLOSE_TYPE target_ = toHub;
     bool mainChange_ = false, soldierChange_ = false;
@@ -106,8 +98,6 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     int finger_ = noFinger;
     engine::Ref<QXCard> picked_;
     QXSquadCard* source_ = nullptr;  // null: the list
-    engine::Sprite* carried_ = nullptr;
-    engine::Vec2 grip_;  // from the finger to the middle of the card
-    engine::Node* dimmed_ = nullptr;
+    CarriedCard carried_{this};
     static constexpr int noFinger = -1;
 };

@@ -99,7 +99,7 @@ void QXArenaPointsLayer::addCalendar() {
 }
 
 void QXArenaPointsLayer::addStanding() {
-    constexpr float middle = 536, rowStep = 34, second = leftMiddle + 14;
+    constexpr float middle = 536, rowStep = 34, second = leftMiddle + 18;
     addPanel(this, {leftMiddle, middle}, {leftWidth, 112});
     place_ = addLeftText(this, {}, {textEdge, middle + rowStep}, look::heading.sized(22));
     points_ = addLeftText(this, {}, {textEdge, middle}, look::body.sized(18));
@@ -191,8 +191,11 @@ void QXArenaPointsLayer::showStanding() {
                    : season_.nextAward > 0
                        ? gameText("PVP_TXT_NEXTPOINTREWARD") + std::to_string(season_.nextAward)
                        : std::string());
+    constexpr float column = 168;
+    for (Label* text : {place_, points_, allPoints_}) shrinkToFit(text, column);
+    shrinkToFit(next_, 2 * column);
 
-    constexpr float iconScale = 0.6f, room = 130;
+    constexpr float iconScale = 0.6f, room = 118;
     title_->removeAllChildren();
     const ArenaTitleModel* title = titleOf(attribute(ACTOR_PROP_ARENA_TITLE));
     if (!title) {
@@ -232,9 +235,7 @@ void QXArenaPointsLayer::showClock() {
     const SeasonPhase before = std::exchange(season_.clock, clock).phase;
     const bool hasChanged = before != SeasonPhase::unknown && before != clock.phase;
     if (clock.left == 0 || hasChanged) return openOrTell(screens::pointsArena);
-    if (clock.phase != SeasonPhase::closing) return;
-    popTip(gameText("PVP_TXT_OPENSEASON"));
-    goHome();
+    if (clock.phase == SeasonPhase::closing) goHome();
 }
 
 bool QXArenaPointsLayer::checkOpen(bool showTip) {

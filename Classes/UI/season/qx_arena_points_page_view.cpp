@@ -85,11 +85,14 @@ void QXArenaPointsPageView::showOwn() {
     own_->setText(season_->place > 0 ? gameText("SEASON_OWN", {season_->place, season_->points})
                                      : gameText("SEASON_OWN_NONE"));
     std::string next;
-    if (season_->mostWin > season_->leastWin)
+    if (season_->clock.phase == SeasonPhase::exchange)
+        next = gameText(rankPrizes(season_->place).empty() ? "SEASON_NEXT_SOON" : "SEASON_FETCH");
+    else if (season_->mostWin > season_->leastWin)
         next = gameText("SEASON_NEXT_WINS", {season_->leastWin, season_->mostWin});
     else if (season_->mostWin > 0)
         next = gameText("SEASON_NEXT_WIN", {season_->mostWin});
-    if (season_->nextAward > 0) next += ' ' + gameText("SEASON_NEXT_AWARD", {season_->nextAward});
+    if (season_->clock.phase != SeasonPhase::exchange && season_->nextAward > 0)
+        next += ' ' + gameText("SEASON_NEXT_AWARD", {season_->nextAward});
     next_->setText(next);
     shrinkToFit(next_, listSize.width);
 }
@@ -122,11 +125,11 @@ void QXArenaPointsPageView::addRank(Node* row, const RankInfo& player) {
     constexpr float middle = rankHeight / 2, placeX = 36, nameX = 70, nameRoom = 200, pointsX = 400,
                     chestX = 436;
     constexpr int podium = 3;
-    const int place = std::max(player.rank(), 0) + 1;
+    const int place = placeAt(player.rank());
     addPicture(row, {place == season_->place ? "ui/arena/rank_bg_own.png" : "ui/arena/rank_bg.png",
                      {listSize.width / 2, middle}});
     const TextLook look = place <= podium ? look::heading : look::body;
-    addText(row, std::to_string(place), {placeX, middle}, look);
+    shrinkToFit(addText(row, std::to_string(place), {placeX, middle}, look), 50);
     shrinkToFit(addLeftText(row, player.name(), {nameX, middle}, look), nameRoom);
     addText(row, std::to_string(player.points()) + gameText("TXT_POINT"), {pointsX, middle}, look::body)
         ->setAnchor({1, 0.5f});

@@ -28,7 +28,7 @@ void QXArenaPointsLayer::opponentArrived(const CombatStatistics& opponent) {
 
 void QXArenaPointsLayer::standingArrived(const SelfPVPInfo& standing) {
     ++told_;
-    season_.place = std::max(standing.rankid(), -1) + 1;
+    season_.place = placeAt(standing.rankid());
     season_.points = standing.points();
     season_.nextAward = standing.nextpoints();
     showStanding();

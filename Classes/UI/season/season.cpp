@@ -1,5 +1,8 @@
 #include "Classes/UI/season/season.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "Classes/UI/components/look.h"
 #include "Classes/UI/components/markup.h"
 #include "Classes/config/txt_config.h"
@@ -18,6 +21,8 @@ std::string amount(int64_t number, const char* unit) {
 }
 
 }  // namespace
+
+int placeAt(int rank) { return std::clamp(rank, -1, std::numeric_limits<int>::max() - 1) + 1; }
 
 SeasonClock SeasonClock::at(int64_t untilEnd) {
     if (untilEnd < 0) return {};

@@ -37,6 +37,9 @@ struct Season {
     }
 };
 
+// Ranks count from 0, places from 1. Below 0 a player has none.
+int placeAt(int rank);
+
 // Rewards have a number each: from 1 on those for points, from 21 on those for the best players.
 inline constexpr int mostPointsAwards = 20;
 

@@ -120,23 +120,22 @@ Lesson explained(const std::string& stage, int words, int thoughts) {
 
 std::vector<Lesson> battleLessons() {
     return {
-        // Once the first squad fights, the player may send others after it: alone it would lose.
         ofStage("Chapter1Point1",
                 {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO).then(2),
                  tap(own(0)).as(2).says(8).label(9).does(unlocks(0)), tap(offer(0)).label(11).after(0.2f),
-                 any().says(12).then(6).record(2, 1),
+                 any().says(12).record(2, 1),
                  drag(squad(0), enemys()).as(6).says(13).label(15).after(0.2f).record(2, 2),
-                 wait(GUIDE_NOTIFY_ID_INBATTLE).then(11).says(208).atMost(30).holds(),
-                 wait(GUIDE_NOTIFY_ID_DESTORYBUILD).as(11).says(16),
-                 wait(GUIDE_NOTIFY_ID_BUILDOCCUPY).record(2, 3),
-                 wait(GUIDE_NOTIFY_ID_REPAIRFINISH).says(17).then(15),
+                 wait(GUIDE_NOTIFY_ID_INBATTLE).then(11).says(208).holds(),
+                 wait(GUIDE_NOTIFY_ID_DESTORYBUILD).as(11).says(16).holds(),
+                 wait(GUIDE_NOTIFY_ID_BUILDOCCUPY).holds().record(2, 3),
+                 wait(GUIDE_NOTIFY_ID_REPAIRFINISH).says(17).holds(),
                  tap(plot(1)).as(15).says(18).label(19).orElse(100).does(unlocksBuilding(8)),
                  tap(offer(8)).label(20).after(0.2f).orElse(100).record(2, 4),
                  tap(own(1)).label(9).orElse(100).does(unlocks(1)),
-                 tap(offer(1)).label(21).after(0.2f).then(20).orElse(100).record(2, 5),
+                 tap(offer(1)).label(21).after(0.2f).orElse(100).record(2, 5),
                  box(squad(1)).as(20).says(23).after(1).orElse(22).record(2, 6),
                  tap(enemys()).says(24).after(0.2f).orElse(22),
-                 wait(GUIDE_NOTIFY_ID_INBATTLE).then(28).atMost(30).record(2, 7),
+                 wait(GUIDE_NOTIFY_ID_INBATTLE).then(28).holds().atMost(30).record(2, 7),
                  wait(GUIDE_NOTIFY_ID_GAMEWIN).as(28).then(100),
                  wait(toWon).as(100).unless(knowsTheCampaign, lessonOver).record(2, 8), finish().does([] {
                      enterBattle({PVE_MODE_CHAPTER, 1, 2});

@@ -38,9 +38,6 @@ class TaughtStep : public QXGuideData {
             guide.showHeroDialogPlayer(text(plan_.words, guide), QXGuide::ICON_SHOW_RIGHT);
         else
             guide.showHeroDialogGuider(text(plan_.words, guide), QXGuide::ICON_SHOW_LEFT);
-        // Whoever may act meanwhile wants to see what he does.
-        constexpr float untilRead = 6;
-        if (kind == StepKind::wait && !m_event_shield) guide.setDialogAutoClose(untilRead);
         return true;
     }
 
@@ -110,12 +107,14 @@ Spot area(float x, float y, float width, float height) {
 
 Spot general() {
     return [](const QXGuide&) {
+        constexpr int strong = 4;
         const auto cards = engine::seenNodes(
             [](const engine::Node& node) { return dynamic_cast<const QXCard*>(&node) != nullptr; });
-        const auto largest = std::max_element(
-            cards.begin(), cards.end(),
-            [](const engine::Seen& a, const engine::Seen& b) { return a.box.size.width < b.box.size.width; });
-        return largest == cards.end() ? engine::Rect() : largest->node->worldBox();
+        if (cards.empty()) return engine::Rect();
+        const auto best = std::find_if(cards.begin(), cards.end(), [](const engine::Seen& card) {
+            return static_cast<const QXCard*>(card.node)->getStar() >= strong;
+        });
+        return (best == cards.end() ? cards.front() : *best).node->worldBox();
     };
 }
 

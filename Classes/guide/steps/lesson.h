@@ -14,7 +14,7 @@
 using Spot = std::function<engine::Rect(const QXGuide&)>;
 Spot picture(const std::string& pathEnd);  // the topmost that is seen
 Spot area(float x, float y, float width, float height);
-Spot general();  // the card on which his attention lies, the largest one
+Spot general();  // the first one of four stars or more, else the first
 
 struct LessonStep {
     using Condition = bool (*)(const QXGuide&);

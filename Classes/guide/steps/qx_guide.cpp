@@ -292,18 +292,8 @@ void QXGuide::showHeroDialog(const std::string& text, const std::string& picture
     talk.side = side == ICON_SHOW_RIGHT ? QX2GuideTalkData::right : QX2GuideTalkData::left;
     dialog_ = engine::Node::create();
     addChild(dialog_, 1);
-    addGuideBubble(dialog_, talk, bubbleBottom());
-}
-
-// At the lower edge, or above what it is about.
-float QXGuide::bubbleBottom() const {
-    constexpr float bubble = 120, label = 60, hangsDown = 130;
-    float bottom = global().gScene ? static_cast<float>(global().getScreenFixBottomHeight(false)) : 0;
-    if (!step_) return bottom;
-    for (const auto& about : step_->guideRects)
-        if (about->area.bottom() < bottom + bubble && about->area.size.height < 2 * bubble)
-            bottom = about->area.top() + label + hangsDown;
-    return bottom;
+    addGuideBubble(dialog_, talk,
+                   global().gScene ? static_cast<float>(global().getScreenFixBottomHeight(false)) : 0);
 }
 
 void QXGuide::showHeroDialogGuider(const std::string& text, int side) {
@@ -317,12 +307,7 @@ void QXGuide::showHeroDialogPlayer(const std::string& text, int side) {
                    QXLuaCallCpp::getCurUserName(), side);
 }
 
-void QXGuide::setDialogAutoClose(float seconds) {
-    scheduleOnce("dialog", seconds, [this](float) { closeDialog(); });
-}
-
 void QXGuide::closeDialog() {
-    unschedule("dialog");
     if (const engine::Ref<engine::Node> dialog = std::exchange(dialog_, nullptr)) dialog->removeFromParent();
 }
 

@@ -44,7 +44,6 @@ class QXGuide : public GuideOverlay {
     void showHeroDialogGuider(const std::string& text, int side);
     void showHeroDialogPlayer(const std::string& text, int side);
     void closeDialog();
-    void setDialogAutoClose(float seconds);
 
     void setHollowRect(const engine::Rect& hole);
     void closeHollowRect();
@@ -70,7 +69,6 @@ class QXGuide : public GuideOverlay {
     void halt(bool halted);
     void hear(const LessonEvent& event);
     void goOn();
-    float bubbleBottom() const;
 
     std::string trigger_;
     const Lesson* lesson_ = nullptr;  // null: the trigger is a script's

@@ -1,4 +1,4 @@
-#include "Classes/UI/lineup/qx_card_scroll_view.h"
+#include "Classes/UI/card/qx_card_scroll_view.h"
 
 #include <cmath>
 

@@ -1,0 +1,71 @@
+#include "server/guilds.h"
+
+#include "server/general.h"
+
+namespace stand_in {
+
+namespace {
+
+constexpr int kFirstOfficer = 6;
+
+const Json::Value& rowAt(const Json::Value& table, int index) {
+    const auto row = static_cast<Json::ArrayIndex>(index);
+    return index >= 0 && table.isArray() && row < table.size() ? table[row] : Json::Value::nullSingleton();
+}
+
+// Offices above these are given by the leader.
+void rise(Player& player, Tables& tables) {
+    const Json::Value& titles = tables.table("guild_title");
+    if (player.guild_position() >= kFirstOfficer) return;
+    for (int position = player.guild_position() + 1; position < kFirstOfficer; ++position)
+        if (player.contribution() >= number(rowAt(titles, position), "need_exp"))
+            player.set_guild_position(position);
+}
+
+void grow(GangInfo& guild, int by, Tables& tables) {
+    guild.set_contribution(guild.contribution() + by);
+    guild.set_weekcontrib(guild.weekcontrib() + by);
+    for (;;) {
+        const int needed = number(tables.row("guild", "level", guild.ganglevel()), "levelup_exp");
+        const bool isLast = !tables.row("guild", "level", guild.ganglevel() + 1).isObject();
+        if (isLast || needed <= 0 || guild.contribution() < needed) return;
+        guild.set_contribution(guild.contribution() - needed);
+        guild.set_ganglevel(guild.ganglevel() + 1);
+    }
+}
+
+}  // namespace
+
+Guild* guildOf(Session& session) { return session.world.guild(session.player->guild()); }
+
+bool may(Session& session, const char* right) {
+    const Json::Value& titles = session.world.tables.table("guild_title");
+    return guildOf(session) && rowAt(titles, session.player->guild_position())[right].asBool();
+}
+
+int creditGift(Session& session, Gift gift, int count) {
+    Tables& tables = session.world.tables;
+    const Json::Value& rate = rowAt(tables.table("guild_exp_get"), gift);
+    const int portion = number(rate, "num");
+    const int value = portion > 0 ? count / portion * number(rate, "exp") : 0;
+    Guild* guild = guildOf(session);
+    if (!guild || count <= 0) return 0;
+    Contrblog& entry = *guild->add_donations();
+    entry.set_actorid(session.player->role());
+    entry.set_actorname(session.player->name());
+    entry.set_type(gift);
+    entry.set_count(count);
+    entry.set_value(value);
+    entry.set_timetick(session.world.clock.seconds());
+    session.player->set_contribution(session.player->contribution() + value);
+    rise(*session.player, tables);
+    grow(*guild->mutable_info(), value, tables);
+    return value;
+}
+
+bool isSpareCard(Session& session, int id) {
+    const Goods* card = session.owned(id);
+    return card && containerOf(card->model()) == Container::Cards && !inLine(*session.player, id);
+}
+
+}  // namespace stand_in

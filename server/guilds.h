@@ -1,0 +1,21 @@
+// What members give to their guild, and what that earns the guild and themselves.
+#pragma once
+
+#include "server/session.h"
+
+namespace stand_in {
+
+// The rows of "guild_exp_get".
+enum Gift { kCoinGift, kCardGift, kPremiumGift, kPointGift, kEquipmentGift, kItemGift };
+
+Guild* guildOf(Session& session);
+// Whether the player's office has that right of "guild_title".
+bool may(Session& session, const char* right);
+
+// Puts it down in the guild's log. The contribution that it earned.
+int creditGift(Session& session, Gift gift, int count);
+
+// His own, and neither fights nor assists.
+bool isSpareCard(Session& session, int id);
+
+}  // namespace stand_in

@@ -1,0 +1,156 @@
+// What members give: each gift once, and what the servers have not taken stays.
+
+#include <gmock/gmock.h>
+
+#include "Classes/UI/card/card_picker.h"
+#include "Classes/UI/guild/amount_field.h"
+#include "Classes/UI/guild/donate_cards.h"
+#include "Classes/UI/guild/guild_donate.h"
+#include "Classes/UI/guild/guild_goods.h"
+#include "Classes/app/screens.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/owned_goods.h"
+#include "tests/town/player.h"
+
+namespace {
+
+using testing::HasSubstr;
+using testing::SizeIs;
+
+constexpr int success = 1, refused = 19;
+
+struct Gifts : testing::Test {
+    Gifts() : player(45), controler(std::make_shared<GuildControler>(guildDonation)) {
+        addScreens();
+        Townsman::has(ACTOR_PROP_COINS, 500000);
+        Townsman::has(ACTOR_PROP_RMB, 50);
+        auto& attributes = *models().getUserInfo()->mutable_proparr();
+        auto* points = attributes.Add();
+        points->set_npropid(ACTOR_PROP_CARD_POINTS);
+        points->set_npropvalue(150);
+    }
+    static bool asked() { return Owner::asked(MessageId::GangDonateRes); }
+    static void thank(int code, int position = 0, int earned = 3) {
+        GangDonateRes body;
+        body.set_rescode(code);
+        body.set_position(position);
+        body.set_contrub(earned);
+        Owner::answer(MessageId::GangDonateRes, body);
+    }
+    static void item(int id, int model, int count) {
+        GoodsProperties properties;
+        for (const auto& [key, value] : {std::pair{1, model}, {3, count}, {4, id}}) {
+            auto* property = properties.Add();
+            property->set_npropid(key);
+            property->set_npropvalue(value);
+        }
+        updateGoods(CONTAINER_ITEM, id, properties);
+    }
+
+    Townsman player;
+    GuildControlerPtr controler;
+};
+
+TEST_F(Gifts, GoOnlyWhenTheyAreWholeAndPaidFor) {
+    GuildDonate* page = Townsman::shows(GuildDonate::create(controler));
+    const struct {
+        Gift gift;
+        const char *typed, *told;
+        bool isSent;
+    } cases[] = {{Gift::coins, "", "GUILD_NOT0", false},
+                 {Gift::coins, "0", "GUILD_NOT0", false},
+                 {Gift::coins, "9999999", "", false},
+                 {Gift::coins, "50", "", true},
+                 {Gift::ingots, "51", "", false},
+                 {Gift::points, "50", "GENERALPOINT_FZB", false},
+                 {Gift::points, "200", "GENERALPOINT_NENOUGH", false},
+                 {Gift::points, "100", "", true}};
+    for (const auto& one : cases) {
+        page->field(one.gift)->setText(one.typed);
+        page->give(one.gift);
+        EXPECT_EQ(asked(), one.isSent) << one.typed;
+        EXPECT_EQ(Townsman::told(), *one.told ? gameText(one.told) : "") << one.typed;
+        if (one.isSent) thank(success);
+        Townsman::told();
+    }
+}
+
+TEST_F(Gifts, TellWhatTheyEarnBeforeAndAfter) {
+    GuildDonate* page = Townsman::shows(GuildDonate::create(controler));
+    AmountField* coins = page->field(Gift::coins);
+    for (const char* key : {"1", "2", "a", " ", "-"}) coins->insertText(key);
+    EXPECT_EQ(coins->text(), "12");
+    EXPECT_THAT(textsOn(page), HasSubstr("+12 contribution"));
+    page->give(Gift::coins);
+    EXPECT_EQ(coins->text(), "");
+    thank(success, 1, 12);
+    const std::string thanks = Townsman::told();
+    EXPECT_THAT(thanks, HasSubstr("120K"));
+    EXPECT_THAT(thanks, HasSubstr("12 contribution"));
+    EXPECT_THAT(thanks, HasSubstr("Soldier"));
+    coins->setText("3");
+    page->give(Gift::coins);
+    thank(success, 1, 3);
+    EXPECT_THAT(Townsman::told(), testing::Not(HasSubstr("Soldier"))) << "he is that already";
+}
+
+TEST_F(Gifts, AreOnlyWhatWasChosenInTheEnd) {
+    item(1, 3004, 5);
+    item(2, 3001, 5);  // no material
+    player.ownPiece(7, 2001);
+    player.ownPiece(8, 2002, 1);
+    auto* materials = Townsman::shows(GuildCaiLiao::create([] {}));
+    materials->choose(1, 2);
+    EXPECT_EQ(materials->gift().item(0).count(), 2);
+    materials->choose(1, 0);
+    EXPECT_THAT(materials->gift().item(), SizeIs(0));
+    EXPECT_THAT(textsOn(materials), testing::Not(HasSubstr("Star Stone")));
+    auto* pieces = Townsman::shows(GuildEquip::create([] {}));
+    pieces->toggle(7);
+    EXPECT_THAT(pieces->gift().equip(), SizeIs(1));
+    pieces->toggle(7);
+    EXPECT_THAT(pieces->gift().equip(), SizeIs(0));
+}
+
+// Sixty-five generals, of whom the servers take thirty at a time.
+struct CardRuns : Gifts {
+    CardRuns() {
+        std::vector<int> ids;
+        for (int i = 0; i < 65; ++i) ids.push_back(player.own(28)->getDBId());
+        view = Townsman::shows(DonateCardsView::create({cardsForGuard, 2, "Iron Crane"}, ids));
+        view->confirm();
+    }
+    static void take(int code) {
+        ContriNPCCardRes body;
+        body.set_rescode(code);
+        Owner::answer(MessageId::ContriNPCCardRes, body);
+    }
+    static bool asked() { return Owner::asked(MessageId::ContriNPCCardRes); }
+    engine::Ref<DonateCardsView> view;
+};
+
+TEST_F(CardRuns, FollowEachOther) {
+    for (const size_t left : {35u, 5u, 0u}) {
+        ASSERT_TRUE(asked());
+        take(success);
+        EXPECT_THAT(view->ids(), SizeIs(left));
+    }
+    EXPECT_FALSE(asked());
+}
+
+TEST_F(CardRuns, EndWhereOneIsRefused) {
+    take(success);
+    take(refused);
+    EXPECT_THAT(view->ids(), SizeIs(35));
+    EXPECT_FALSE(asked());
+    view->confirm();
+    EXPECT_TRUE(asked()) << "the rest can still go";
+}
+
+TEST_F(CardRuns, LoseWhoIsGoneThoughNobodyAnswered) {
+    take(success);
+    for (int id = 31; id <= 60; ++id) removeGoods(CONTAINER_CARD, id);
+    EXPECT_THAT(view->ids(), SizeIs(5));
+}
+
+}  // namespace
