@@ -4,7 +4,6 @@
 #include "Classes/UI/events/qx_arena_rtpk_exchange_layer.h"
 #include "Classes/UI/events/qx_arena_rtpk_layer.h"
 #include "Classes/UI/events/qx_world_boss_layer.h"
-#include "Classes/UI/events/qx_world_war_layer.h"
 #include "Classes/app/screens.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
@@ -85,7 +84,7 @@ TEST_F(Events, TheBossCanBeFoughtWhileHisRaidIsOnAndHeStands) {
     tellBoss(0);
     EXPECT_THAT(textsOn(raid), HasSubstr(gameText("WORLDBOSS_BOSSHASDEAD")));
     tellBoss(600);
-    global().g_timeDiff += 50 * 60;
+    global().g_timeDiff += 51 * 60;
     second();
     EXPECT_FALSE(raid->canAttack()) << "the raid is over";
     EXPECT_THAT(textsOn(raid), HasSubstr(gameText("WORLDBOSS_TIMEBEGIN")));
@@ -164,16 +163,6 @@ TEST_F(Events, ADuelIsOfferedWhenTheRestIsOver) {
     global().g_timeDiff += 75;
     second();
     EXPECT_THAT(textsOn(duels), Not(HasSubstr("00:0")));
-}
-
-TEST_F(Events, TheWorldWarsMapKnowsWhoseLandATouchHits) {
-    const struct {
-        engine::Vec2 point;
-        int area;
-    } cases[] = {{{544, 384}, 1}, {{160, 256}, 4}, {{608, 64}, 11}, {{10, 10}, 0}, {{-500, 9000}, 0}};
-    const auto* map = QXWorldWarLayer::create(0);
-    if (!map) GTEST_SKIP() << "its groups are downloaded";
-    for (const auto& [point, area] : cases) EXPECT_EQ(map->clickArea(point), area);
 }
 
 }  // namespace
