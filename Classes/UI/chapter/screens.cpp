@@ -6,6 +6,7 @@
 #include "Classes/UI/chapter/qx_world_scene.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/model/chapters.h"
+#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "engine/app/director.h"
 
@@ -34,7 +35,10 @@ void openStage(const engine::ScreenArguments& arguments) {
 // A chapter, perhaps also a stage of it and a difficulty.
 engine::Node* createOldChapter(const engine::ScreenArguments& arguments) {
     QXChapterLayer* chapter = QXChapterLayer::create(std::max(1, engine::argumentAt(arguments, 0).integer()));
-    if (!chapter) return nullptr;
+    if (!chapter) {
+        openOrTell(screens::campaign, {global().g_chapterMode, 0});
+        return nullptr;
+    }
     if (const int stage = engine::argumentAt(arguments, 1).integer())
         chapter->setCursor(stage, engine::argumentAt(arguments, 2).integer());
     return chapter;

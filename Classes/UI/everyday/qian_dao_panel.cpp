@@ -20,6 +20,9 @@ bool isGeneral(const PairObject& gift) {
     return gift.id > 0 && ModelMgr::getContainerType(gift.id) == CONTAINER_CARD;
 }
 
+// Without a gap, from the first day on.
+int claimedDays() { return std::min(calendar().getQianDaoRewardIndex(), calendar().getQianDaoTotalDay()); }
+
 engine::Vec2 placeOf(int day) {
     return firstCell + engine::Vec2{cell.width * static_cast<float>((day - 1) % inRow),
                                     -cell.height * static_cast<float>((day - 1) / inRow)};
@@ -54,7 +57,7 @@ bool QXQianDaoPanel::init() {
     board_ = addWindow(this, boardSize, gameText("SIGN_TITLE"));
     addText(board_, gameText("ACC_DAY_QIANDAO", {calendar().getQianDaoAccDay()}), daysAt, look::good);
     for (int day = 1; day <= calendar().getQianDaoTotalDay(); ++day) addDay(day);
-    const int claimed = calendar().getQianDaoRewardIndex(), next = claimed + 1;
+    const int claimed = claimedDays(), next = claimed + 1;
     if (claimed > 0) addGifts(gameText("TODAY_SIGN_REWARD"), claimed, todayAt);
     if (next <= calendar().getQianDaoTotalDay())
         addGifts(gameText("NEXT_DAY_SIGN_REWARD", {calendar().getQianDaoAccDayByIndex(next)}), next, nextAt);
@@ -130,7 +133,7 @@ void QXQianDaoPanel::onEnter() {
 void QXQianDaoPanel::setState() {
     stamps_->removeAllChildren();
     MissionMgr& missions = *models().getMissionMgr();
-    const int claimed = missions.getQianDaoRewardIndex();
+    const int claimed = claimedDays();
     for (int day = 1; day <= claimed; ++day) {
         if (bestOf(day).value <= 0) continue;
         engine::Sprite* stamp = addStamp(stamps_, placeOf(day) + countAt);

@@ -42,10 +42,10 @@ void addDay(engine::Node* board, int day) {
 
 }  // namespace
 
-int QXFirstWeekLayer::daysBetween(int start, int now) {
+int QXFirstWeekLayer::daysBetween(int64_t start, int64_t now) {
     constexpr int day = 24 * 60 * 60;
     const int offset = engine::clock().utcOffset();
-    return (now + offset) / day - (start + offset) / day;
+    return static_cast<int>((now + offset) / day - (start + offset) / day);
 }
 
 bool QXFirstWeekLayer::init() {

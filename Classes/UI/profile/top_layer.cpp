@@ -59,7 +59,9 @@ void TopLayer::choose(int kind) {
 
 // It may be the one that the player has turned away from.
 void TopLayer::arrived(const RankListDataAck& list) {
-    if (!list.has_ltype()) return popTip(literalText(list.ShortDebugString(), look::body.size));
+    constexpr size_t longest = 100;
+    if (!list.has_ltype())
+        return popTip(literalText(list.ShortDebugString().substr(0, longest), look::body.size));
     if (list.ltype() < 1 || list.ltype() > static_cast<int>(lists_.size())) return;
     lists_[static_cast<size_t>(list.ltype() - 1)] = list;
     if (list.ltype() == kind_) show();
@@ -85,7 +87,7 @@ void TopLayer::fill(engine::Node* row, size_t index) {
     fillTextRow(row, index, columns,
                 {onPodium ? "" : std::to_string(rank), player.szactorname(), std::to_string(player.llevel()),
                  std::to_string(player.larmypower())},
-                rank == myRank() ? look::good.sized(22) : look::body);
+                player.lactorid() == savedLogin().nroleid() ? look::good.sized(22) : look::body);
     if (onPodium) addPicture(row, {medals[rank - 1], {columns[0].middle, middle}});
     if (rank <= withProfile) addPicture(row, {"ui/arena/zhenrong.png", {profileAt, middle}});
 }

@@ -51,7 +51,8 @@ class QXArenaPopRewardLayer : public QXBlockTouchLayer {
     }
     void onLeave() override {
         QXBlockTouchLayer::onLeave();
-        if (page_ && page_->running()) page_->popRewardDialog();
+        // In the next frame, unless the page goes as well.
+        if (page_) page_->scheduleOnce("reward", 0, [page = page_.get()](float) { page->popRewardDialog(); });
     }
 
   private:
@@ -184,10 +185,12 @@ void QXArenaPointsResultLayer::standingArrived(const SelfPVPInfo& standing) {
         y -= step;
         return line->position().x + line->contentSize().width;
     };
-    const float end =
-        add(gameText("PVP_TXT_GETRANK") + std::to_string(placeOf(standing.rankid())) + gameText("TXT_MING"),
-            look::heading);
-    if (const int change = rank_ - standing.rankid(); rank_ >= 0 && change != 0) {
+    const float end = add(gameText("PVP_TXT_GETRANK") +
+                              (standing.rankid() < 0 ? gameText("PVP_TXT_MYRANK_NULL")
+                                                     : std::to_string(placeOf(standing.rankid()))) +
+                              gameText("TXT_MING"),
+                          look::heading);
+    if (const int change = rank_ - standing.rankid(); rank_ >= 0 && standing.rankid() >= 0 && change != 0) {
         constexpr engine::Vec2 arrow{28, 0}, number{48, 0};
         const engine::Vec2 at{end, y + step};
         addPicture(standing_, {change > 0 ? "ui/arena/ladder/xiangshang.png" : "ui/arena/ladder/xiangxia.png",

@@ -2,6 +2,9 @@
 #include "Classes/UI/season/qx_arena_points_pop_img_layer.h"
 #include "Classes/UI/season/qx_arena_points_result_layer.h"
 #include "Classes/app/screens.h"
+#include "Classes/config/txt_config.h"
+#include "Classes/model/arena.h"
+#include "Classes/util/front.h"
 #include "engine/app/director.h"
 #include "engine/app/screens.h"
 
@@ -23,8 +26,11 @@ void addSeasonResults() {
     });
     engine::addScreen("QXPVPPointsPreRankLayer",
                       [](const auto&) { overScreen(QXPVPPointsPreRankLayer::create()); });
-    engine::addScreen("QXArenaPointsResultLayer",
-                      [](const auto&) { overScreen(QXArenaPointsResultLayer::create()); });
+    // Of each fight once.
+    engine::addScreen("QXArenaPointsResultLayer", [](const auto&) {
+        if (!arena().getPvpPlayerFlag()) return popTip(gameText("ARENA_NO_FIGHT"));
+        overScreen(QXArenaPointsResultLayer::create());
+    });
     engine::addScreen("QXArenaPointsPopImgLayer",
                       [](const auto&) { overScreen(QXArenaPointsPopImgLayer::create()); });
 }
