@@ -2,23 +2,11 @@
 
 #include <algorithm>
 
-#include "Classes/config/client_config.h"
 #include "Classes/model/card_extend_data.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/proto/Gang.pb.h"
 #include "engine/script/script_engine.h"
-
-bool runGuildRules() {
-    constexpr int row = 17;
-    return runClientConfig(row);
-}
-
-std::vector<std::string> guildRuleTexts(const char* table) {
-    std::vector<std::string> texts;
-    for (const engine::ScriptValue& entry : engine::scripts().find(table).list())
-        if (const std::string text = entry.text(); !text.empty()) texts.push_back(text);
-    return texts;
-}
 
 NPCEntity::NPCEntity(int id, bool canSet) : id(id), canSet(canSet) {
     const auto names = guildRuleTexts("GuildGuard_Names"), tips = guildRuleTexts("GuildGuard_Tips");

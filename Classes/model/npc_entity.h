@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Classes/model/card_model.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/model/model_mgr.h"
 
 class GoodsInfo;
@@ -56,8 +57,3 @@ class NPCEntity : public engine::Object {
     int level_ = 0, captain_ = 0;
     Formation formation_{};
 };
-
-// Defines what the guild's pages ask the scripts. False without any.
-bool runGuildRules();
-// The texts of one of its tables.
-std::vector<std::string> guildRuleTexts(const char* table);

@@ -5,6 +5,7 @@
 #include "server/battles.h"
 #include "server/fights.h"
 #include "server/goods.h"
+#include "server/guilds.h"
 #include "server/rewards.h"
 
 namespace stand_in {
@@ -13,13 +14,9 @@ namespace {
 
 constexpr int kDay = 24 * 60 * 60;
 
-Guild* guildOf(Session& session) { return session.world.guild(session.player->guild()); }
-
 bool mayOpenBanquet(Session& session, const Guild& guild) {
     const Json::Value& level = session.world.tables.row("guild", "level", guild.info().ganglevel());
-    const Json::Value& office =
-        session.world.tables.row("guild_title", "id", session.player->guild_position());
-    return office["food_share"].asBool() && number(level, "guild_banquet") == 1;
+    return may(session, "food_share") && number(level, "guild_banquet") == 1;
 }
 
 bool isBanquetOn(Session& session, const Guild& guild) {

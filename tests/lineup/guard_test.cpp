@@ -7,6 +7,7 @@
 #include "Classes/UI/card/card_order.h"
 #include "Classes/UI/guild/guard_formation.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/proto/Gang.pb.h"
 #include "engine/script/script_engine.h"
 #include "tests/lineup/owner.h"

@@ -5,6 +5,7 @@
 #include "Classes/UI/guild/donate_cards.h"
 #include "Classes/UI/guild/guard_formation.h"
 #include "Classes/UI/guild/guild_view.h"
+#include "Classes/model/guild_script.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "Classes/UI/guild_games/dungeon_rules.h"
 
-#include "Classes/UI/guild_games/game_rules.h"
+#include "Classes/model/guild_script.h"
 
 DungeonTerms dungeonTerms(int dungeon, int guildLevel, int vipLevel, int resets) {
     constexpr int results = 3;

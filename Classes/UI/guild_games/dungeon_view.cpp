@@ -4,10 +4,10 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
-#include "Classes/UI/guild_games/game_rules.h"
 #include "Classes/battle/way_in.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/on_reply.h"
@@ -38,7 +38,7 @@ bool GuildGameViewDungeon::init() {
     constexpr engine::Size size = {980, 652};
     constexpr float edge = 14, rowHeight = 208;
     initGame({"GUILD_DUNGEON_TITLE"});
-    texts_ = guildTexts("GuildGames_Dungeon_Tips");
+    texts_ = guildRuleTexts("GuildGames_Dungeon_Tips");
     texts_.resize(texts);
     models().getChapters()->initGuildDungeon();
     if (const ChapterModel* chapter = models().getChapters()->getGuildDungeons())

@@ -7,10 +7,10 @@
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/guild/guild_summary.h"
 #include "Classes/UI/guild_games/banquet.h"
-#include "Classes/UI/guild_games/game_rules.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
@@ -37,7 +37,7 @@ constexpr struct {
 bool GuildActive::init(GuildControlerPtr controler) {
     constexpr engine::Size listSize = {624, 450};
     controler_ = std::move(controler);
-    defineGuildRules();
+    runGuildRules();
     Node* page = addGuildPage(this);
     level_ = Node::create();
     page->addChild(level_);

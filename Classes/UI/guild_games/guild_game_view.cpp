@@ -2,8 +2,8 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/guild/guild_controler.h"
-#include "Classes/UI/guild_games/game_rules.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
@@ -12,7 +12,7 @@ void backToGuild() { openOrTell(screens::guild, {guildActivities}); }
 
 bool GuildGameView::initGame(const Frame& frame) {
     mine_ = *models().getMyGangRes();
-    defineGuildRules();
+    runGuildRules();
     global().setScreenDesign();
     addPicture(this, {frame.backdrop, engine::windowCentre()});
     addSides(this, frame.sides);

@@ -1,9 +1,9 @@
 #include "Classes/UI/guild_games/occupy_view.h"
 
 #include "Classes/UI/components/page.h"
-#include "Classes/UI/guild_games/game_rules.h"
 #include "Classes/UI/guild_games/plunder_target.h"
 #include "Classes/config/json_config.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/util/text.h"
 
 using engine::Node;
@@ -44,7 +44,7 @@ void GuildGameViewOccupy::showSignUp(const std::string& city) {
     map_->setVisible(false);
     Node* page = Node::create();
     addChild(page);
-    addPlunderTips(page, city, guildTexts("GuildGames_Occupy_DefenceRule"));
+    addPlunderTips(page, city, guildRuleTexts("GuildGames_Occupy_DefenceRule"));
     Node* list = addPlunderListPanel(page);
     addText(list, gameText("GUILD_OCCUPY_NOBODY"), engine::Rect({}, list->contentSize()).centre(),
             look::quiet);

@@ -4,12 +4,12 @@
 #include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/role_head.h"
-#include "Classes/UI/guild_games/game_rules.h"
 #include "Classes/UI/guild_games/guild_game_view.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/battle/replay/fight_replay.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/model/watch_fight.h"
 #include "Classes/net/frame.h"
 #include "Classes/proto/Pvp.pb.h"
@@ -32,7 +32,7 @@ Vec2 placeOf(int row, bool attacks) {
 bool isGuard(const CombatStatistics& side) { return side.iconid() < 1; }
 
 void nameGuards(GangGrabResAck& report) {
-    const std::vector<std::string> names = guildTexts("GuildGuard_Names");
+    const std::vector<std::string> names = guildRuleTexts("GuildGuard_Names");
     for (GangGrabReplay& round : *report.mutable_arrreplay()) {
         if (!round.has_defcombat() || !isGuard(round.defcombat())) continue;
         CombatStatistics& guard = *round.mutable_defcombat();
@@ -60,7 +60,7 @@ bool fightOf(const GangGrabReplay& round, PVPReplay& fight) {
 
 bool GuildCombatLayer::init(const GangGrabResAck& report) {
     constexpr Vec2 middle = {512, 335}, nameAt = {238, 684};
-    defineGuildRules();
+    runGuildRules();
     report_ = report;
     nameGuards(report_);
     global().setScreenDesign();

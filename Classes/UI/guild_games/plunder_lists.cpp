@@ -3,7 +3,7 @@
 #include "Classes/UI/components/list_view.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/guild/guild_rules.h"
-#include "Classes/UI/guild_games/game_rules.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/util/qx_sig_slot.h"
@@ -34,7 +34,7 @@ Node* addRowPanel(Node* row) {
 bool GuildSubTabPlunderLayer::init(const GangInfo& own, ChoosePlunder choose) {
     own_ = own;
     choose_ = std::move(choose);
-    addPlunderTips(this, gameText("GUILD_PLUNDER_TIPS"), guildTexts("GuildGames_Pluder_Tips1"));
+    addPlunderTips(this, gameText("GUILD_PLUNDER_TIPS"), guildRuleTexts("GuildGames_Pluder_Tips1"));
     Node* panel = addPlunderListPanel(this);
     list_ = ListView::create(plunderListSize, 0, rowHeight,
                              [this](Node* row, size_t i) { fill(row, targets_[i]); });

@@ -4,9 +4,9 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/text_table.h"
 #include "Classes/UI/guild/guild_rules.h"
-#include "Classes/UI/guild_games/game_rules.h"
 #include "Classes/UI/guild_games/plunder_combat.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/on_reply.h"
@@ -38,7 +38,8 @@ bool GuildPlunderParterSelectLayer::init(const GangInfo& own) {
     const auto rules =
         guildRule("GuildGames_Plunder_Info", {own.ganglevel(), models().getVIP()->getVipLevel()}, limits);
     team_ = {rules[1].integer(fewest), rules[2].integer(most)};
-    Node* panel = addPlunderTips(this, gameText("GUILD_PLUNDER_TEAM"), guildTexts("GuildGames_Pluder_Tips2"));
+    Node* panel =
+        addPlunderTips(this, gameText("GUILD_PLUNDER_TEAM"), guildRuleTexts("GuildGames_Pluder_Tips2"));
     targetName_ = addText(panel, "", nameAt, look::heading);
     count_ = addText(panel, "", countAt, look::body);
     start_ = addButton(panel, {"ui/allian/active/guildGame/plunder/kaishiqiangduo_0.png", startAt},

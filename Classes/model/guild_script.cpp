@@ -1,11 +1,11 @@
-#include "Classes/UI/guild_games/game_rules.h"
+#include "Classes/model/guild_script.h"
 
 #include "Classes/config/client_config.h"
 #include "engine/script/script_engine.h"
 
-void defineGuildRules() {
+bool runGuildRules() {
     constexpr int row = 17;
-    runClientConfig(row);
+    return runClientConfig(row);
 }
 
 engine::ScriptResult guildRule(const char* function, engine::ScriptArguments arguments, int results) {
@@ -13,7 +13,7 @@ engine::ScriptResult guildRule(const char* function, engine::ScriptArguments arg
     return engine::scripts().call(function, arguments, results);
 }
 
-std::vector<std::string> guildTexts(const char* table) {
+std::vector<std::string> guildRuleTexts(const char* table) {
     std::vector<std::string> texts;
     for (const engine::ScriptValue& entry : engine::scripts().find(table).list())
         texts.push_back(entry.text());

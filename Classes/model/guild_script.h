@@ -1,17 +1,17 @@
 #pragma once
-// What the guild's rules say about its games: a script that its makers may change at any time. Whatever it
-// leaves out has a value here.
+// What the guild's rules say about its guards and games: a script that its makers may change at any time.
+// Whatever it leaves out has a value here.
 
 #include <string>
 #include <vector>
 
 #include "engine/script/script_value.h"
 
-// Defines the functions and tables below; each game does so when it opens.
-void defineGuildRules();
+// Defines the functions and tables below; each page does so when it opens. False without any.
+bool runGuildRules();
 
 // Results that are missing give what the caller offers: guildRule("...")[1].integer(2).
 engine::ScriptResult guildRule(const char* function, engine::ScriptArguments arguments = {}, int results = 1);
 
 // The texts of a table, from its entry 1 on; others than texts are empty.
-std::vector<std::string> guildTexts(const char* table);
+std::vector<std::string> guildRuleTexts(const char* table);
