@@ -93,7 +93,7 @@ TEST_F(TablesTest, HoldScriptsThatRun) {
         if (row["u"].asString().find("function") != std::string::npos) run(row["u"].asString());
     run("local times, cost, coins = GetOneKeyBuyMoney(0, 5, 40, 10); assert(times == 4 and cost == 30)");
     run("assert(not CheckArenaPointsOpen(0) and CheckArenaPointsOpen(43200))");
-    run("local left, open = CheckWorldBossOpen(79199, true); assert(left == 1 and open)");
+    run("local left, open = CheckWorldBossOpen(3600 + 2999, true); assert(left == 1 and open)");
     for (const Json::Value& row : rows("skill")) {
         if (row["lua_script"].asString().empty()) continue;
         const std::string skill = "Skill" + row["id"].asString();

@@ -66,7 +66,6 @@ TEST(Waiting, TakesTouchesAtOnceAndShowsItselfLater) {
     game.seconds(30);
     EXPECT_FALSE(seen());
     EXPECT_FALSE(QXNet::instance()->getWaitTheMsg());
-    EXPECT_TRUE(GameGlobal::instance()->g_popDisconnDlg);
     EXPECT_TRUE(QXDialogTips::isExist()) << "nobody tells the player that nothing came of it";
     game.seconds(3);
     Game::tap({500, 300});

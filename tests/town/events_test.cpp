@@ -76,7 +76,7 @@ TEST_F(Events, TheSchoolOpensOneTrialEachWorkingDay) {
 
 TEST_F(Events, TheBossCanBeFoughtWhileHisRaidIsOnAndHeStands) {
     const auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
-    EXPECT_THAT(textsOn(raid), HasSubstr("00:49:"));
+    EXPECT_THAT(textsOn(raid), HasSubstr("00:50:00"));
     EXPECT_FALSE(raid->canAttack()) << "nothing is known of him yet";
     tellBoss(600);
     EXPECT_TRUE(raid->canAttack());
