@@ -4,6 +4,7 @@
 //   addLessons(this, {36, 34});
 //   tellLesson(GUIDE_NOTIFY_ID_MISSION);
 
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -60,7 +61,8 @@ struct LessonEvent {
 void tellLesson(const LessonEvent& event);
 inline void tellLesson(GUIDE_NOTIFY_ID id) { tellLesson(LessonEvent{id}); }
 
-// The first of these that is due begins over the running scene, and is due no more. 0 when none is.
-int beginLesson(const std::vector<int>& steps);
+// The first of these that is due begins over the running scene, and is due no more. 0 when none is. A screen
+// that shares its step with another names its own lesson.
+int beginLesson(const std::vector<int>& steps, const std::string& lesson = {});
 // Each time the screen comes up.
-void addLessons(engine::Node* screen, std::vector<int> steps);
+void addLessons(engine::Node* screen, std::vector<int> steps, std::string lesson = {});

@@ -16,6 +16,7 @@
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/clock_text.h"
+#include "Classes/util/lessons.h"
 #include "engine/script/script_engine.h"
 
 using namespace engine;
@@ -57,6 +58,7 @@ bool QXArenaPointsLayer::init() {
     onReply(this, MessageId::ActivitySendItemListAck, &QXArenaPointsLayer::itemsArrived);
     onReply(this, MessageId::ActorActivityAck, &QXArenaPointsLayer::claimed);
     onReply(this, MessageId::ActorActivityDataAck, &QXArenaPointsLayer::awardsArrived);
+    addLessons(this, {36}, "QXGuide_ArenaPoints_Trigger");
     schedule("second", 1, [this](float) { secondUpdate(); });
     return true;
 }

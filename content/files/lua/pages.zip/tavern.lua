@@ -71,6 +71,7 @@ return function(proxy)
             local guests = NewGenerals:create()
             for _, guest in ipairs(message.readList(payload, 1)) do guests:add(guest[1]) end
             proxy:addChild(guests)
+            QXGuide:FinishGetCardForLua()
         end
         show()
     end
@@ -84,4 +85,5 @@ return function(proxy)
     book:onTap(function() QXLuaCallCpp:luatoxxui(handbook) end)
     proxy:addChild(book)
     show()
+    QXGuide:CreateActivitiesGuide()
 end
