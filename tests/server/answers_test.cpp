@@ -376,6 +376,7 @@ TEST_F(AnswersTest, TwoPlayersWriteAndTalkToEachOther) {
 }
 
 TEST_F(AnswersTest, TheBossFallsForEveryone) {
+    control("time 1600000200");  // within a raid: they pause at the end of each hour
     Client other = connect(&Ports::gate);
     enter(other, "local-captain", 102);
     AttWorldBossReq request;

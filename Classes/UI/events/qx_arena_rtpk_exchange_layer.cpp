@@ -98,7 +98,7 @@ void QXArenaRTPKExchangeLayer::honourTold(const PlayerPseudoInstantPVPData& data
 }
 
 void QXArenaRTPKExchangeLayer::exchanged(const PseudoInstantPVPHonourExchangeAck& answer) {
-    constexpr Vec2 gainsAt = {512, 620};
+    constexpr Vec2 gainsAt = {512, 384};
     const Offer bought = std::exchange(pending_, {});
     sendMessage(MessageId::AskDuel);
     if (!raiseResultCode(answer.rescode()) || bought.item <= 0) return;

@@ -52,6 +52,7 @@ class QXWorldBossLayer : public engine::Layer {
 
     void observe(bool watches);
     void leave();
+    bool mayAttack() const;
     void offerFullForce();
 
     void stateTold(const WorldBossInitAck& state);

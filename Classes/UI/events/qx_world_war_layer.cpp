@@ -9,6 +9,7 @@
 using namespace engine;
 
 bool QXWorldWarLayer::init(int area) {
+    constexpr int behindButtons = 2;
     global().setScreenDesign();
     map_ = TileMap::create(warFile(warMap, "worldmap.tmx"));
     if (!map_) return false;
@@ -17,6 +18,7 @@ bool QXWorldWarLayer::init(int area) {
     addTitle(this, gameText("WORLDWAR_TITLE"));
     addCloseButton(this);
     addAreas();
+    setTouchPriority(behindButtons);
     setTouchEnabled(true);
     if (areaChapter(area)) enterMap(area);
     return true;

@@ -58,11 +58,19 @@ void QXWorldBossLayer::refresh() {
     sendMessage(MessageId::WorldBossRankReq, &ranks);
 }
 
-void QXWorldBossLayer::fight() {
+// Tells why, where he can't be fought now.
+bool QXWorldBossLayer::mayAttack() const {
+    std::string refusal;
     if (keepsHours() && !bossRaid().open)
-        return popTip(
-            clientConfigText(BossRaid::rules, "GetWorldBossOpenInfo", gameText("WORLDBOSS_CLOSED")));
-    if (keepsHours() && !canAttack()) return popTip(gameText("WORLDBOSS_BOSSHASDEAD"));
+        refusal = clientConfigText(BossRaid::rules, "GetWorldBossOpenInfo", gameText("WORLDBOSS_CLOSED"));
+    else if (keepsHours() && !canAttack())
+        refusal = gameText("WORLDBOSS_BOSSHASDEAD");
+    if (!refusal.empty()) popTip(refusal);
+    return refusal.empty();
+}
+
+void QXWorldBossLayer::fight() {
+    if (!mayAttack()) return;
     AttWorldBossReq request;
     request.set_ninstanceid(instance_);
     if (sendMessage(MessageId::AttWorldBossReq, &request)) awaited_ = Awaited::fight;
@@ -70,6 +78,7 @@ void QXWorldBossLayer::fight() {
 
 void QXWorldBossLayer::offerFullForce() {
     constexpr char about[] = "GetWorldBossFightExTip";
+    if (!mayAttack()) return;
     std::string text;
     if (runClientConfig(BossRaid::rules) && scripts().isFunction(about)) {
         const auto lines = scripts().call(about, {}, 2);
