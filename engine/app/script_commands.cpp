@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/app/application.h"
+#include "engine/app/button_search.h"
 #include "engine/app/director.h"
 #include "engine/app/input.h"
 #include "engine/app/screens.h"
@@ -173,6 +174,40 @@ void ScriptPlayer::open(const Words& words) {
                                             : ScriptValue(number(words[i].text)));
     if (!openScreen(words[0].text, arguments)) throw std::runtime_error("no such screen");
     frame();
+}
+
+bool ScriptPlayer::leadsSomewhere(const Button& button) {
+    constexpr double glance = 0.4;
+    const Look earlier = presentLook();
+    run(glance);
+    const Look before = presentLook();
+    stage_.server("log");
+    moveFingers(TouchPhase::began, {{0, button.pixel}});
+    const bool covered = !button.isPressed();
+    frame();
+    moveFingers(TouchPhase::ended, {{0, button.pixel}});
+    run(glance);
+    return covered || director().ended() || hasChanged(earlier, before, presentLook()) ||
+           stage_.server("log").find("0x") != std::string::npos;
+}
+
+// Each is tapped on its screen as it opens, which may lie on the first one.
+void ScriptPlayer::buttons(const Words& words) {
+    constexpr double arrival = 0.8;
+    std::set<std::string> tapped;
+    std::string dead;
+    for (;;) {
+        open({words[0]});
+        open({words.begin() + 1, words.end()});
+        run(arrival);
+        const std::vector<Button> all = seenButtons();
+        const auto next = std::find_if(
+            all.begin(), all.end(), [&](const Button& button) { return tapped.insert(button.name).second; });
+        if (next == all.end()) break;
+        if (!leadsSomewhere(*next)) dead += "\n" + next->name;
+    }
+    report_ << tapped.size() << " buttons" << std::endl;
+    if (!dead.empty()) throw std::runtime_error("nothing happens after a tap on" + dead);
 }
 
 void ScriptPlayer::server(const Words& words) {

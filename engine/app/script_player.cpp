@@ -44,6 +44,7 @@ const ScriptPlayer::Command ScriptPlayer::commands[] = {
     {"shot", 1, 1, &ScriptPlayer::shot},
     {"tree", 0, 0, &ScriptPlayer::tree},
     {"open", 1, 9, &ScriptPlayer::open},
+    {"buttons", 2, 9, &ScriptPlayer::buttons},
     {"server", 1, 99, &ScriptPlayer::server},
     {"background", 0, 0, &ScriptPlayer::background},
     {"foreground", 0, 0, &ScriptPlayer::foreground},

@@ -12,6 +12,7 @@
 
 namespace engine {
 
+struct Button;
 struct Seen;
 
 class ScriptPlayer {
@@ -57,6 +58,7 @@ class ScriptPlayer {
     void shot(const Words&);
     void tree(const Words&);
     void open(const Words&);
+    void buttons(const Words&);
     void server(const Words&);
     void background(const Words&);
     void foreground(const Words&);
@@ -68,6 +70,7 @@ class ScriptPlayer {
     void run(double seconds);
     void beginNewSecond();
     void touchAndLetGo(Vec2 pixel);
+    bool leadsSomewhere(const Button& button);
     void slide(const Words& words, const std::vector<Vec2>& fingers);
     Vec2 target(const Words& words) const;
 

@@ -18,6 +18,7 @@
 #include "engine/base/pending.h"
 #include "engine/render/clip.h"
 #include "engine/text/text_field.h"
+#include "engine/ui/menu.h"
 
 namespace {
 
@@ -210,6 +211,36 @@ TEST_F(ScriptPlayerTest, WaitsForWhatComes) {
     EXPECT_NEAR(frames, 61, 2);
     EXPECT_FALSE(play("until text \"never\" 1\n"));
     EXPECT_EQ(failure, "line 1 failed: until text \"never\" 1\nit did not come");
+}
+
+TEST_F(ScriptPlayerTest, FindsTheButtonsThatDoNothing) {
+    static int calls;
+    calls = 0;
+    engine::addScreen("Room", [](const engine::ScreenArguments&) {
+        engine::Scene* scene = engine::Scene::create();
+        const auto button = [scene](const char* name, engine::Vec2 place, engine::MenuItem::Callback tapped) {
+            engine::MenuItem* item = engine::MenuItem::createText(name, 20, std::move(tapped));
+            item->setPosition(place);
+            scene->addChild(engine::Menu::create({item}));
+            return item;
+        };
+        button("speaks", {200, 100}, [scene](auto*) {
+            ++calls;
+            scene->addChild(engine::Label::create("hello"));
+        });
+        button("covered", {200, 300}, {});
+        button("covers", {200, 300}, [](auto* item) { item->setVisible(false); });
+        button("disabled", {200, 400}, {})->setEnabled(false);
+        button("dead", {200, 500}, [](auto*) { ++calls; });
+        engine::Label* clock = engine::Label::create("0");
+        clock->schedule("tick", 0, [clock](float) { clock->setText(clock->text() == "0" ? "1" : "0"); });
+        scene->addChild(clock);
+        engine::director().replaceScene(scene);
+    });
+    EXPECT_FALSE(play("buttons Room Room\n"));
+    EXPECT_EQ(calls, 2) << "each once";
+    EXPECT_THAT(failure, testing::EndsWith(" dead"));
+    EXPECT_THAT(failure, testing::Not(testing::HasSubstr("cover")));
 }
 
 TEST_F(ScriptPlayerTest, TellsTheGameWhatTheDeviceDoes) {

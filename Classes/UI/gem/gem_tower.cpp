@@ -29,11 +29,11 @@ bool GemTower::init(std::function<void(int)> tapped) {
     constexpr int count = 6;
     constexpr float first = 94, step = 155, middle = 112, priceY = 36, coinLeft = 30;
     setContentSize(size);
+    tapped_ = std::move(tapped);
     for (int number = 1; number <= count; ++number) {
         const float x = first + step * static_cast<float>(number - 1);
         const std::string picture = "gem/i_lm0" + std::to_string(number) + ".png";
-        auto* seam = QXTouchAbleSprite::createWithImgName(
-            picture, [tapped, number](QXTouchAbleSprite*) { tapped(number); });
+        auto* seam = QXTouchAbleSprite::createWithImgName(picture);
         seam->setPosition({x, middle});
         addChild(seam, 1);
         levels_.push_back(seam);
@@ -46,6 +46,8 @@ bool GemTower::init(std::function<void(int)> tapped) {
     return true;
 }
 
+engine::Node* GemTower::level(int number) const { return levels_[static_cast<size_t>(number - 1)]; }
+
 void GemTower::setLights(const std::vector<int>& lights) {
     constexpr float inside = 0.9f;
     if (!lights.empty() && lights.size() < levels_.size()) return;
@@ -53,11 +55,15 @@ void GemTower::setLights(const std::vector<int>& lights) {
         const bool lit = lights.empty() ? i == 0 : lights[i] != 0;
         levels_[i]->removeChildByTag(maskTag);
         levels_[i]->removeChildByTag(hintTag);
+        const int number = static_cast<int>(i) + 1;
+        const bool offered = !lit && lightPrice(number) > 0, answers = !lights.empty() && (lit || offered);
+        levels_[i]->setMenuHandler(answers ? [this, number](QXTouchAbleSprite*) { tapped_(number); }
+                                           : QXTouchAbleSprite::Handler());
         if (lit) continue;
         const engine::Size room = levels_[i]->contentSize();
         engine::Sprite* mask = addPicture(
             levels_[i], {"ui/public/kuangzhezhao.png", engine::Rect({}, room).centre(), maskTag, 1});
         mask->setScale(inside * room.width / mask->contentSize().width);
-        if (!lights.empty() && lightPrice(static_cast<int>(i) + 1) > 0) offerLight(levels_[i]);
+        if (answers) offerLight(levels_[i]);
     }
 }

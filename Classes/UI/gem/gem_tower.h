@@ -7,6 +7,8 @@
 
 #include "engine/scene/node.h"
 
+class QXTouchAbleSprite;
+
 class GemTower : public engine::Node {
   public:
     static constexpr engine::Size size{964, 210};
@@ -18,10 +20,11 @@ class GemTower : public engine::Node {
 
     // One number a level, 0 is dark. Before they are known only the first is lit.
     void setLights(const std::vector<int>& lights);
-    engine::Node* level(int number) const { return levels_[static_cast<size_t>(number - 1)]; }
+    engine::Node* level(int number) const;
 
   private:
-    std::vector<engine::Node*> levels_;
+    std::vector<QXTouchAbleSprite*> levels_;
+    std::function<void(int)> tapped_;
 };
 
 // From level 1, in coins.

@@ -53,13 +53,12 @@ bool hasJuanZhou(const EquipModel& piece) {
 
 bool PieceView::init(Handlers handlers, QXUIEventDelegate* gemOwner) {
     gemOwner_ = gemOwner;
+    socketTapped_ = std::move(handlers.socket);
     setContentSize(size);
     name_ = addText(this, "", nameAt, look::heading);
     frame_ = addPicture(this, {"ui/blacksmith/strengthen/kuang.png", frameAt});
     for (int slot = 0; slot < EquipModel::gemSlots; ++slot) {
-        auto* socket = QXTouchAbleSprite::createWithImgName(
-            "ui/blacksmith/strengthen/kuang.png",
-            [tapped = handlers.socket, slot](QXTouchAbleSprite*) { tapped(slot); });
+        auto* socket = QXTouchAbleSprite::createWithImgName("ui/blacksmith/strengthen/kuang.png");
         socket->setPosition(socketsAt[slot]);
         addChild(socket);
         sockets_[static_cast<size_t>(slot)] = socket;
@@ -98,6 +97,10 @@ void PieceView::showSocket(EquipModel& piece, int slot) {
     engine::Node* place = socket(slot);
     const engine::Vec2 middle = engine::Rect({}, place->contentSize()).centre();
     const Socket state = socketOf(piece, slot);
+    // Into an open one, gems are dragged where they have an owner.
+    const bool answers = state == Socket::closed || (state == Socket::open && !gemOwner_);
+    sockets_[static_cast<size_t>(slot)]->setMenuHandler(
+        answers ? [this, slot](QXTouchAbleSprite*) { socketTapped_(slot); } : QXTouchAbleSprite::Handler());
     if (state != Socket::open) {
         addPicture(place, {state == Socket::closed ? "ui/blacksmith/strengthen/chuizi.png"
                                                    : "ui/blacksmith/strengthen/cha.png",
@@ -114,6 +117,8 @@ void PieceView::showSocket(EquipModel& piece, int slot) {
     place->addChild(icon);
     gems_[static_cast<size_t>(slot)] = icon;
 }
+
+engine::Node* PieceView::socket(int slot) const { return sockets_[static_cast<size_t>(slot)]; }
 
 int PieceView::slotOf(const engine::Node* gem) const {
     const auto found = std::find(gems_.begin(), gems_.end(), gem);

@@ -8,6 +8,7 @@
 
 class EquipModel;
 class GemItem;
+class QXTouchAbleSprite;
 class QXUIEventDelegate;
 
 enum class Socket { open, closed, never };
@@ -23,7 +24,7 @@ class PieceView : public engine::Node {
   public:
     static constexpr engine::Size size{600, 330};
     struct Handlers {
-        std::function<void(int slot)> socket;  // a tap on one, gem or not
+        std::function<void(int slot)> socket;  // a tap on one that has something to offer
         std::function<void()> nextRank;
     };
     // The gems in its sockets tell their owner of touches; without one they only show.
@@ -37,7 +38,7 @@ class PieceView : public engine::Node {
     GemItem* gemAt(int slot) const { return gems_[static_cast<size_t>(slot)]; }
     // -1 when it is none of these.
     int slotOf(const engine::Node* gem) const;
-    engine::Node* socket(int slot) const { return sockets_[static_cast<size_t>(slot)]; }
+    engine::Node* socket(int slot) const;
     engine::Node* pieceFrame() const { return frame_; }
 
   private:
@@ -47,7 +48,8 @@ class PieceView : public engine::Node {
     engine::Node *frame_ = nullptr, *ready_ = nullptr;
     QXButton* nextRank_ = nullptr;
     engine::Label* name_ = nullptr;
-    std::array<engine::Node*, 4> sockets_{};
+    std::array<QXTouchAbleSprite*, 4> sockets_{};
+    std::function<void(int)> socketTapped_;
     std::array<GemItem*, 4> gems_{};
 };
 
