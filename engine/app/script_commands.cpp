@@ -181,14 +181,15 @@ bool ScriptPlayer::leadsSomewhere(const Button& button) {
     const Look earlier = presentLook();
     run(glance);
     const Look before = presentLook();
+    const TextReceiver* field = inputMethod().receiver();
     stage_.server("log");
     moveFingers(TouchPhase::began, {{0, button.pixel}});
     const bool covered = !button.isPressed();
     frame();
     moveFingers(TouchPhase::ended, {{0, button.pixel}});
     run(glance);
-    return covered || director().ended() || hasChanged(earlier, before, presentLook()) ||
-           stage_.server("log").find("0x") != std::string::npos;
+    return covered || director().ended() || inputMethod().receiver() != field ||
+           hasChanged(earlier, before, presentLook()) || stage_.server("log").find("0x") != std::string::npos;
 }
 
 // Each is tapped on its screen as it opens, which may lie on the first one.

@@ -233,7 +233,8 @@ TEST_F(ScriptPlayerTest, FindsTheButtonsThatDoNothing) {
         button("disabled", {200, 400}, {})->setEnabled(false);
         button("dead", {200, 500}, [](auto*) { ++calls; });
         engine::Label* clock = engine::Label::create("0");
-        clock->schedule("tick", 0, [clock](float) { clock->setText(clock->text() == "0" ? "1" : "0"); });
+        clock->schedule("tick", 0,
+                        [clock](float) { clock->setText(std::to_string(std::stoi(clock->text()) + 1)); });
         scene->addChild(clock);
         engine::director().replaceScene(scene);
     });

@@ -159,7 +159,10 @@ bool QXChatLayer::insertText(engine::TextField* field, const std::string& text) 
 
 void QXChatLayer::send() {
     const std::string text = field_->text();
-    if (text.empty()) return;
+    if (text.empty()) {
+        field_->openKeyboard();
+        return;
+    }
     if (QXDb::isFilterWord(text.c_str())) return popTip(gameText("TXT_NO_ILLEGAL"));
     if (!chat().sendMsg(channel_, 0, text, recipient_)) return;
     field_->setText({});

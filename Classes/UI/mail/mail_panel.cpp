@@ -1,5 +1,6 @@
 #include "Classes/UI/mail/mail_panel.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Classes/UI/components/list_view.h"
@@ -57,7 +58,7 @@ bool QXMailPanle::init() {
     hint_ = addLeftText(this, "", {40, buttonsY}, look::quiet);
     nothing_ = addText(this, gameText("MAIL_NONE"), middle, look::heading);
     claimAll_ = addButton(this, {"ui/mail/yijianlingqu.png", {700, buttonsY}}, [this] { claimAll(); });
-    addButton(this, {"ui/mail/quanbushanchu.png", {904, buttonsY}}, [this] { deleteAll(); });
+    deleteAll_ = addButton(this, {"ui/mail/quanbushanchu.png", {904, buttonsY}}, [this] { deleteAll(); });
     list_ = ListView::create(
         listSize, 0, [this](size_t i) { return rowHeight(shown_[i]); },
         [this](engine::Node* row, size_t i) { fill(row, shown_[i]); });
@@ -96,7 +97,9 @@ void QXMailPanle::reload() {
     shown_ = mailbox().getMailIdsByType(tab);
     list_->setRows(shown_.size());
     nothing_->setVisible(shown_.empty());
-    claimAll_->setVisible(tab == fromSystem);
+    const std::vector<int> all = mailbox().getMailIds();
+    claimAll_->setVisible(tab == fromSystem && std::any_of(all.begin(), all.end(), isClaimable));
+    deleteAll_->setVisible(std::any_of(shown_.begin(), shown_.end(), isDeletable));
     hint_->setText(tab == fromSystem ? gameText("MAIL_SYSTEM_MAIL_TIP")
                                      : gameText("MAIL_COUNT") + std::to_string(shown_.size()) + '/' +
                                            std::to_string(MailMgr::getMailCountLimit()));

@@ -58,7 +58,7 @@ class QXMailPanle : public engine::Layer {
     std::map<int, float> textHeights_;
     Tabs* tabs_ = nullptr;
     ListView* list_ = nullptr;
-    engine::Node *claimAll_ = nullptr, *nothing_ = nullptr;
+    engine::Node *claimAll_ = nullptr, *deleteAll_ = nullptr, *nothing_ = nullptr;
     engine::Label* hint_ = nullptr;
 };
 

@@ -121,7 +121,7 @@ void QXMissionPanel::fill(engine::Node* row, const MissionInstance& mission) {
     addGains(row, missionGains(mission.id), {left, rewardY});
     if (mission.status == MISSION_NEW) addPicture(row, {"ui/mission/xin_tips.png", {iconX, nameY + 4}});
     const bool claims = mission.status == MISSION_COMPLETE;
-    if (!claims && manager().getMissionEntry(mission.id).kind == MissionEntry::none) return;
+    if (!claims && !leadsFromList(mission.id)) return;
     addButton(
         row,
         {claims ? "ui/mission/lingqu.png" : "ui/mission/qianwang.png", {buttonX, gap + panel.height / 2}},

@@ -1,5 +1,8 @@
 #include "Classes/UI/mission/mission_ways.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "Classes/model/chapters.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/mission_mgr.h"
@@ -38,24 +41,45 @@ constexpr Way fromToday[] = {{1, 19, true, "QXArenaScene"},
                              {10, always, true, screens::worldBoss}};
 
 template <class Ways>
+const Way* findWay(const Ways& ways, int number) {
+    const auto way = std::find_if(std::begin(ways), std::end(ways),
+                                  [number](const Way& each) { return each.number == number; });
+    return way == std::end(ways) ? nullptr : way;
+}
+
+bool isOpen(const Way& way) {
+    return way.feature == always || models().getLimitModelMgr()->checkLimit(way.feature, way.tells);
+}
+
+template <class Ways>
 void openScreen(const Ways& ways, int number) {
-    for (const Way& way : ways) {
-        if (way.number != number) continue;
-        if (way.feature == always || models().getLimitModelMgr()->checkLimit(way.feature, way.tells))
-            openOrTell(way.screen, {way.argument});
-    }
+    const Way* way = findWay(ways, number);
+    if (way && isOpen(*way)) openOrTell(way->screen, {way->argument});
+}
+
+constexpr int firstStage = 1;
+
+bool isOpenStage(int id) {
+    const Chapters& chapters = *models().getChapters();
+    return id == firstStage || (chapters.getPoint(id) && chapters.isPointCanFight(id));
 }
 
 void openStage(const MissionEntry& entry) {
-    constexpr int first = 1;
-    if (entry.target == first) return openOrTell(screens::campaign, {CHAPTER_MODE_NORMAL, first});
-    const Chapters& chapters = *models().getChapters();
-    const PointModel* stage = chapters.getPoint(entry.target);
-    if (!stage || !chapters.isPointCanFight(entry.target)) return;
+    constexpr int firstChapter = 1;
+    if (entry.target == firstStage) return openOrTell(screens::campaign, {CHAPTER_MODE_NORMAL, firstChapter});
+    if (!isOpenStage(entry.target)) return;
+    const PointModel* stage = models().getChapters()->getPoint(entry.target);
     openOrTell(screens::campaign, {CHAPTER_MODE_NORMAL, stage->chapterId, entry.target, entry.difficulty});
 }
 
 }  // namespace
+
+bool leadsFromList(int mission) {
+    const MissionEntry entry = models().getMissionMgr()->getMissionEntry(mission);
+    if (entry.kind == MissionEntry::stage) return isOpenStage(entry.target);
+    const Way* way = entry.kind == MissionEntry::screen ? findWay(fromList, entry.target) : nullptr;
+    return way && (way->tells || isOpen(*way));
+}
 
 void goToMission(int mission, MissionPage from) {
     const MissionEntry entry = models().getMissionMgr()->getMissionEntry(mission);

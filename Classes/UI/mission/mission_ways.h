@@ -5,3 +5,5 @@
 enum class MissionPage { list, today };
 
 void goToMission(int mission, MissionPage from);
+// Whether the list has a way to it now.
+bool leadsFromList(int mission);
