@@ -150,6 +150,12 @@ TEST_F(Guard, FillsHisPlacesWithTheStrongest) {
     EXPECT_NE(screen->order()[0], 101);
 }
 
+TEST_F(Guard, GetsAStrongerCardOfWhoeverStandsLast) {
+    QXGuardCardConfigLayer* screen = open({1, 2, 2}, {101, 102});
+    screen->autoSetCard();
+    EXPECT_EQ(screen->order(), (Line{101, 103}));
+}
+
 TEST_F(Guard, IsSavedOnceOnTheWayOut) {
     QXGuardCardConfigLayer* screen = open({1, 2}, {101});
     screen->close(QXGuardCardConfigLayer::toGuild);

@@ -157,7 +157,8 @@ void QXGuardCardConfigLayer::autoSetCard() {
     const NPCEntity::Formation before = order();
     for (QXGuardCard* place : places_) {
         QXCard* free = firstFreeFor(place);
-        if (!free) break;
+        // A later place may still get a stronger card of the general who stands there.
+        if (!free) continue;
         if (place->getCard() && power(place->getCard()) >= power(free)) continue;
         stand(free, place);
         list_->onSort(cardOrder(CardOrder::powerDown));
