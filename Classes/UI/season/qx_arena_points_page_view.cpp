@@ -59,7 +59,7 @@ void QXArenaPointsPageView::changeView(ViewType page) {
     list_ = nullptr;
     clock_ = nullptr;
     own_ = next_ = points_ = toSpend_ = nullptr;
-    (this->*build[page])();
+    (this->*build[page_])();
 }
 
 void QXArenaPointsPageView::initRank() {
