@@ -44,6 +44,7 @@ void LimitModelMgr::readFeatures() {
         feature->setDescript(cellText(row, "descript"));
         features_.emplace(feature->getLimitModelID(), feature);
     }
+    if (features_.empty()) return;  // the table comes later, and is read then
     engine::notices().observe(this, "NOTIFY_LIMIT_UPDATE", [this](const auto&) { updateLimitData(); });
 }
 
