@@ -46,10 +46,10 @@ class QXGuideData : public engine::Object {
     std::vector<engine::Ref<QXGuideRect>> guideRects;
 };
 
-template <StepKind kind>
+template <StepKind is>  // not "kind": the member would hide it
 class StepOf : public QXGuideData {
   public:
-    StepOf(int number, int next) : QXGuideData(kind, number, next) {}
+    StepOf(int number, int next) : QXGuideData(is, number, next) {}
     static StepOf* Create(int number, int next) {
         auto* step = new StepOf(number, next);
         step->autorelease();

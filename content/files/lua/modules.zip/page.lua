@@ -87,4 +87,13 @@ function page.list(proxy, count, fill, tapped)
     return list
 end
 
+-- A page of text: each row has a title and what there is to say of it.
+function page.explain(proxy, heading, rows)
+    proxy:getNode "heading":setText(heading)
+    page.list(proxy, #rows, function(cell, row)
+        page.text(cell, rows[row][1], 40, 60, 26, gold)
+        page.text(cell, rows[row][2], 40, 28, 19)
+    end)
+end
+
 return page

@@ -7,10 +7,4 @@ local prizes = {
     { "Goods", "The shop of honour sells souls, stones and gems" }
 }
 
-return function(proxy)
-    proxy:getNode "heading":setText "Prizes"
-    page.list(proxy, #prizes, function(cell, row)
-        page.text(cell, prizes[row][1], 40, 60, 26, page.gold)
-        page.text(cell, prizes[row][2], 40, 28, 20)
-    end)
-end
+return function(proxy) page.explain(proxy, "Prizes", prizes) end

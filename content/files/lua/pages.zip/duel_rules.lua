@@ -8,10 +8,4 @@ local rules = {
     { "Rise", "A victory brings 20 points, a defeat costs 10. The season lasts for 30 days." }
 }
 
-return function(proxy)
-    proxy:getNode "heading":setText "Rules"
-    page.list(proxy, #rules, function(cell, row)
-        page.text(cell, rules[row][1], 40, 60, 26, page.gold)
-        page.text(cell, rules[row][2], 40, 28, 19)
-    end)
-end
+return function(proxy) page.explain(proxy, "Rules", rules) end
