@@ -17,7 +17,8 @@ void QXPVPEntity::getReady() {
 }
 
 void QXPVPEntity::Fight(float seconds) {
-    setVelocity(velocity_ + steer() * seconds);
+    const Vec2 force = steer();  // may brake him
+    setVelocity(velocity_ + force * seconds);
     if (!arrived_ || !target()) return PlayAnim(SWF_WALK, false);
     hitTimer_ += seconds;
     swingTimer_ += seconds;
