@@ -13,6 +13,7 @@ class Arena {
     PROPERTY(bool, ArenaPopImgFlag, false)
     PROPERTY(bool, PvpPlayerFlag, false)
     PROPERTY(unsigned char, ArenaResult, 0)
+    PROPERTY(int, Season, 0)  // from 0; it decides on prizes and goods
     PROPERTY(PVPReplay, PvpReplay)
     PROPERTY(PseudoInstantPVPEnemy, RTPKEnemy)
 

@@ -165,6 +165,54 @@ TEST_F(SeasonTest, FightsOnceHoweverOftenThePlayerTaps) {
     EXPECT_EQ(sent(MessageId::FightSeason), 1u) << "the servers have told how things stand";
 }
 
+TEST_F(SeasonTest, AsksAgainHowThingsStandWhenThatStaysUnansweredToo) {
+    open();
+    tap(attack);
+    QXNet::instance()->clearWaitMsg();
+    passSeconds(1);
+    QXNet::instance()->schedule().clearSend();
+    passSeconds(5);
+    EXPECT_EQ(sent(MessageId::AskSelfPVPInfo), 0u) << "not by itself";
+    tap(attack);
+    passSeconds(1);
+    EXPECT_EQ(sent(MessageId::AskSelfPVPInfo), 1u);
+    EXPECT_EQ(sent(MessageId::FightSeason), 0u);
+}
+
+TEST_F(SeasonTest, TakesNoClarionsForSpiritsThatHaveRisenMeanwhile) {
+    constexpr engine::Vec2 useClarions = {362, 242};
+    auto* screen = open();
+    spirits(3);
+    tap(fullForce);
+    EXPECT_THAT(textsOn(screen), HasSubstr("it takes 2"));
+    spirits(4);
+    EXPECT_THAT(textsOn(screen), HasSubstr("it takes 1"));
+    spirits(5);
+    tap(useClarions);
+    EXPECT_EQ(sent(MessageId::RecoverMorale), 0u);
+    EXPECT_EQ(sent(MessageId::FightSeason), 1u);
+}
+
+// A lost reply makes the game ask for the player's values anew, and those know nothing of the season.
+TEST_F(SeasonTest, KeepsItsGoodsWhenThePlayersValuesComeAnew) {
+    PointShopInfo first;
+    first.set_idx(0);
+    arena().setSeason(1);
+    const int item = PointShop::offerOf(first).item;
+    Townsman::has(ACTOR_PROP_POINT_SHOP, 0);
+    EXPECT_EQ(PointShop::offerOf(first).item, item);
+    arena().setSeason(0);
+    EXPECT_NE(PointShop::offerOf(first).item, item);
+}
+
+TEST_F(SeasonTest, LeadsBackWhenNobodyTellsWhichSeasonItIs) {
+    engine::openScreen(screens::pointsArena);
+    Townsman::frames(2);
+    QXNet::instance()->clearWaitMsg();
+    Townsman::frames(40);
+    EXPECT_THAT(textsOn(engine::director().runningScene()), HasSubstr(gameText("ARENA_LADDER")));
+}
+
 TEST_F(SeasonTest, CountsTheTimeToTheNextSpiritUntilNoMoreRise) {
     auto* screen = open();
     spirits(2);
@@ -200,7 +248,7 @@ TEST_F(SeasonTest, SellsOnlyWhatIsLeftAndCanBePaid) {
     EXPECT_EQ(refusal(), "");
     EXPECT_EQ(bought, "0x2 ");
     tap(plus);
-    EXPECT_EQ(refusal(), gameText("TIP_VIP_HIGHEST_FOR_BUY_MONEY"));
+    EXPECT_THAT(refusal(), HasSubstr("2 more"));
     EXPECT_EQ(bought, "0x2 ");
 }
 

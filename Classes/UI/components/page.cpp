@@ -45,7 +45,7 @@ QXButton* addCloseButton(engine::Node* screen, std::function<void()> leave) {
 }
 
 engine::Node* addTitle(engine::Node* screen, const std::string& title, engine::Vec2 at) {
-    constexpr float room = 300;
+    constexpr float room = 264;
     engine::Sprite* sign = addPicture(screen, {"ui/public/page_title.png", at, engine::Node::noTag, 1});
     const engine::Vec2 middle = engine::Rect({}, sign->contentSize()).centre();
     shrinkToFit(addText(sign, title, middle, look::title), room);
@@ -73,8 +73,11 @@ engine::Node* addPanel(engine::Node* parent, engine::Vec2 at, engine::Size size,
 
 engine::Node* addWindow(engine::Node* dialog, engine::Size size, const std::string& title, PanelKind kind) {
     constexpr engine::ColourA veil{0, 0, 0, 150};
-    constexpr float titleBelowTop = 42, titleMargin = 90, crossInset = 14;
+    constexpr float titleBelowTop = 42, titleMargin = 90, crossInset = 14, screenWidth = 1024,
+                    crossFromEdge = 46;
     constexpr int aboveContent = 5;
+    // A wide window keeps its cross on the screen.
+    const float crossX = std::min(size.width - crossInset, (size.width + screenWidth) / 2 - crossFromEdge);
     dialog->addChild(engine::ColourLayer::create(veil));
     dialog->addChild(SideVeil::create(veil.a));
     engine::Node* panel = addPanel(dialog, engine::windowCentre(), size, kind);
@@ -82,10 +85,7 @@ engine::Node* addWindow(engine::Node* dialog, engine::Size size, const std::stri
     shrinkToFit(addText(panel, title, {size.width / 2, size.height - titleBelowTop}, look),
                 size.width - 2 * titleMargin);
     addButton(panel,
-              {"ui/public/guan.png",
-               {size.width - crossInset, size.height - crossInset},
-               engine::Node::noTag,
-               aboveContent},
+              {"ui/public/guan.png", {crossX, size.height - crossInset}, engine::Node::noTag, aboveContent},
               [dialog] { dialog->removeFromParent(); });
     return panel;
 }

@@ -40,8 +40,8 @@ void tellGains(const Gains& gains) {
     for (const PairObject& each : gains) {
         if (each.id == gain::coins)
             effects().addGetPrizeMoney(each.value);
-        else
-            effects().addGetPrizeItem(gainName(each.id), each.value);
+        else if (const std::string name = gainName(each.id); !name.empty())
+            effects().addGetPrizeItem(name, each.value);
     }
     effects().endGetPrize();
 }

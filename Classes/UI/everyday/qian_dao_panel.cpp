@@ -68,16 +68,17 @@ bool QXQianDaoPanel::init() {
 }
 
 void QXQianDaoPanel::addDay(int day) {
-    constexpr engine::Vec2 dayAt{0, 45};
+    constexpr engine::Vec2 dayAt{0, 45}, belowCaption{0, 9};
     constexpr engine::Size frame{84, 126};
     const PairObject gift = bestOf(day);
     if (gift.value <= 0) return;
     const engine::Vec2 at = placeOf(day);
     addPanel(board_, at, frame);
-    if (isGeneral(gift)) addPicture(board_, {"ui/public/kuang_on.png", at})->setScale(0.84f);
+    const engine::Vec2 iconAt = isGeneral(gift) ? at - belowCaption : at;
+    if (isGeneral(gift)) addPicture(board_, {"ui/public/kuang_on.png", iconAt})->setScale(0.84f);
     engine::Node* icon = QXModelIcon::getModelIcon(gift.id, 0, false);
     icon->setScale(std::min(1.0f, 64 / icon->contentSize().width));
-    icon->setPosition(at);
+    icon->setPosition(iconAt);
     board_->addChild(icon);
     const std::string number = std::to_string(calendar().getQianDaoAccDayByIndex(day));
     addText(board_, gameText("SIGN_DAY") + number, at + dayAt, look::heading.sized(17));

@@ -56,7 +56,8 @@ bool QXFirstWeekLayer::init() {
     for (int day = 0; day < days; ++day) addDay(board_, day);
     marks_ = engine::Node::create();
     board_->addChild(marks_, 1);
-    addButton(board_, {"ui/mission/lingqu_hs.png", claimAt, claimButton}, [this] { claim(); });
+    claim_ = addButton(board_, {"ui/mission/lingqu_hs.png", claimAt, claimButton}, [this] { claim(); });
+    showClaimable();
     onReply(this, MessageId::ActorActivityDataAck, &QXFirstWeekLayer::told);
     onReply(this, MessageId::ActorActivityAck, &QXFirstWeekLayer::answered);
     return true;
@@ -90,6 +91,7 @@ void QXFirstWeekLayer::told(const ActorActivityDataAck& answer) {
 }
 
 void QXFirstWeekLayer::show() {
+    showClaimable();
     marks_->removeAllChildren();
     for (int day = 0; day < days && day <= today_; ++day) {
         const State state = states_[static_cast<size_t>(day)];
@@ -98,6 +100,9 @@ void QXFirstWeekLayer::show() {
         if (state == closed) addPicture(marks_, {"ui/activity/guoqi.png", placeOf(day) + amountAt});
     }
 }
+
+// It still answers, and tells why not.
+void QXFirstWeekLayer::showClaimable() { setGrey(claim_->getBackgroundSprite(), claimable() == 0); }
 
 void QXFirstWeekLayer::claim() {
     claims_.clear();
@@ -122,6 +127,7 @@ void QXFirstWeekLayer::answered(const ActorActivityAck& answer) {
     claims_.pop_front();
     if (!raiseResultCode(answer.rescode())) return ask();
     states_[static_cast<size_t>(day)] = claimed;
+    showClaimable();
     effects().beginGetPrize(prizeAt.x, prizeAt.y);
     effects().addGetPrize(gameText("EXCHANGE_INFO_GETRMB", {ingotsOf(day)}));
     effects().endGetPrize();

@@ -9,6 +9,7 @@
 
 class ActorActivityAck;
 class ActorActivityDataAck;
+class QXButton;
 
 class QXFirstWeekLayer : public HubWindow {
   public:
@@ -33,10 +34,12 @@ class QXFirstWeekLayer : public HubWindow {
     void told(const ActorActivityDataAck& answer);
     void answered(const ActorActivityAck& answer);
     void show();
+    void showClaimable();
 
     std::array<State, days> states_{};
     std::deque<int> claims_;  // on their way, in order
     int today_ = days + 1;    // counted from 0
     int landed_ = 0;          // claims that were granted
     engine::Node *board_ = nullptr, *marks_ = nullptr;
+    QXButton* claim_ = nullptr;
 };

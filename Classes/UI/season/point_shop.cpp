@@ -7,7 +7,7 @@
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/config/json_config.h"
-#include "Classes/model/model_mgr.h"
+#include "Classes/model/arena.h"
 #include "Classes/proto/Pvp.pb.h"
 #include "Classes/util/text.h"
 
@@ -19,7 +19,7 @@ constexpr float rowHeight = 112;
 const Json::Value& seasonRow() {
     const Json::Value& rows = JsonConfig::instance()->readJsonConfig("pvp_point_shop", true);
     if (rows.empty()) return rows;
-    const unsigned wanted = static_cast<unsigned>(attribute(ACTOR_PROP_POINT_SHOP)) % rows.size() + 1;
+    const unsigned wanted = static_cast<unsigned>(arena().getSeason()) % rows.size() + 1;
     for (const Json::Value& row : rows)
         if (cellNumber(row, "id") == static_cast<int>(wanted)) return row;
     return Json::Value::nullSingleton();
@@ -55,7 +55,7 @@ void PointShop::setOffers(const PointShopDataAck& shop) {
         Offer offer = offerOf(told);
         for (const Offer& known : before)
             if (known.number == offer.number) offer.count = known.count;
-        offers_.push_back(offer);
+        if (offer.item > 0) offers_.push_back(offer);
     }
     list_->setRows(offers_.size());
 }
@@ -101,7 +101,9 @@ void PointShop::choose(size_t place, int more) {
 }
 
 void PointShop::buy(const Offer& offer) {
-    if (offer.limit > 0 && offer.left < offer.count) return popTip(gameText("TIP_VIP_HIGHEST_FOR_BUY_MONEY"));
+    if (offer.limit > 0 && offer.left < offer.count)
+        return popTip(offer.left > 0 ? gameText("SEASON_LEFT", {offer.left})
+                                     : gameText("TIP_VIP_HIGHEST_FOR_BUY_MONEY"));
     if (int64_t{offer.price} * offer.count > season_->storePoints)
         return popTip(gameText("PVP_TXT_POINT_NO"));
     buy_(offer.number, offer.count);

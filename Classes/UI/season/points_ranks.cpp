@@ -80,6 +80,7 @@ void QXPVPPointsRankLayer::setRankType(RankType type) {
     tabs_->setOpen(type);
     if (!shown().empty()) return showFromOwn();
     list_->setRows(0);
+    nobody_->setVisible(false);
     GetRank request = around(myRank_);
     if (type == top) {
         request.set_head(0);
@@ -90,7 +91,7 @@ void QXPVPPointsRankLayer::setRankType(RankType type) {
 
 // The servers don't say which part it is: it belongs to the view that is open now.
 void QXPVPPointsRankLayer::arrived(const GetRankRes& page) {
-    raiseResultCode(page.rescode());
+    if (!raiseResultCode(page.rescode())) return;
     players_[type_].assign(page.rankinfos().begin(), page.rankinfos().end());
     showFromOwn();
 }
@@ -126,7 +127,7 @@ void QXPVPPointsPreRankLayer::ask() {
 }
 
 void QXPVPPointsPreRankLayer::arrived(const GetRankRes& page) {
-    raiseResultCode(page.rescode());
+    if (!raiseResultCode(page.rescode())) return;
     ranks_.take(page.rankinfos(), pageSize);
     show();
 }

@@ -21,10 +21,10 @@ class PointsRanks : public QXBlockTouchLayer {
     static bool isOwn(const RankInfo& player);
 
     ListView* list_ = nullptr;
+    engine::Node* nobody_ = nullptr;
 
   private:
     void fill(engine::Node* row, size_t index);
-    engine::Node* nobody_ = nullptr;
 };
 
 class QXPVPPointsRankLayer : public PointsRanks {

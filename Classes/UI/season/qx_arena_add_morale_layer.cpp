@@ -10,6 +10,7 @@ using namespace engine;
 namespace {
 
 constexpr Size size = {640, 440};
+constexpr float noteRoom = 254;
 constexpr int feast = 3048;  // the picture of what ingots buy
 
 }  // namespace
@@ -39,24 +40,29 @@ bool QXArenaAddMoraleLayer::init(const Offer& offer, std::function<void(Way)> ch
             look::body);
     morale_ = QXArenaMorale::create();
     morale_->setPosition(moraleAt);
-    morale_->setMorale(offer.spirits);
     window->addChild(morale_);
-    const int owned = models().getItemModelCountsByModelID(clarion);
-    const std::string have = gameText("PVP_TXT_CLARION_NUM") + std::to_string(owned) + ", " +
-                             gameText("SEASON_TAKES", {offer.clarions});
     const std::string cost =
         gameText("PVP_TXT_COST") + std::to_string(offer.ingots) + ' ' + gameText("UI_0006");
-    addChoice(window, size.width / 2 - fromMiddle,
-              {clarion, "PVP_TXT_CLARION1", "PVP_TXT_RECOVER1", have, byClarion}, chosen);
+    clarions_ = addChoice(window, size.width / 2 - fromMiddle,
+                          {clarion, "PVP_TXT_CLARION1", "PVP_TXT_RECOVER1", {}, byClarion}, chosen);
     addChoice(window, size.width / 2 + fromMiddle,
               {feast, "PVP_TXT_CLARION2", "PVP_TXT_RECOVER2", cost, byIngots}, chosen);
+    setMorale(offer.spirits, offer.clarions);
     return true;
 }
 
-void QXArenaAddMoraleLayer::addChoice(Node* window, float x, const Choice& choice,
-                                      const std::function<void(Way)>& chosen) {
+void QXArenaAddMoraleLayer::setMorale(int spirits, int clarions) {
+    const int owned = models().getItemModelCountsByModelID(clarion);
+    morale_->setMorale(spirits);
+    clarions_->setText(gameText("PVP_TXT_CLARION_NUM") + std::to_string(owned) + ", " +
+                       gameText("SEASON_TAKES", {clarions}));
+    shrinkToFit(clarions_, noteRoom);
+}
+
+Label* QXArenaAddMoraleLayer::addChoice(Node* window, float x, const Choice& choice,
+                                        const std::function<void(Way)>& chosen) {
     constexpr float middle = 150, textX = 104, room = 164;
-    constexpr Size frame = {284, 240};
+    constexpr Size frame = {noteRoom + 30, 240};
     constexpr Vec2 iconAt = {56, 172}, buttonAt = {frame.width / 2, 46};
     Node* panel = addPanel(window, {x, middle}, frame);
     Node* icon = QXModelIcon::getModelIcon(choice.item, 0, false);
@@ -64,6 +70,8 @@ void QXArenaAddMoraleLayer::addChoice(Node* window, float x, const Choice& choic
     panel->addChild(icon);
     shrinkToFit(addLeftText(panel, gameText(choice.name), {textX, 190}, look::heading.sized(22)), room);
     shrinkToFit(addLeftText(panel, gameText(choice.effect), {textX, 156}, look::quiet), room);
-    shrinkToFit(addText(panel, choice.note, {frame.width / 2, 106}, look::body), frame.width - 30);
+    Label* note = addText(panel, choice.note, {frame.width / 2, 106}, look::body);
+    shrinkToFit(note, noteRoom);
     addButton(panel, {"ui/arena/shiyong.png", buttonAt}, [chosen, way = choice.way] { chosen(way); });
+    return note;
 }

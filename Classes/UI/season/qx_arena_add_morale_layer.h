@@ -7,7 +7,7 @@
 #include "Classes/UI/components/qx_block_touch_layer.h"
 
 namespace engine {
-class Sprite;
+class Label;
 }
 
 inline constexpr int mostSpirits = 5;
@@ -37,7 +37,7 @@ class QXArenaAddMoraleLayer : public QXBlockTouchLayer {
     }
     using QXBlockTouchLayer::init;
     bool init(const Offer& offer, std::function<void(Way)> chosen);
-    void setMorale(int spirits) { morale_->setMorale(spirits); }
+    void setMorale(int spirits, int clarions);
 
   private:
     struct Choice {
@@ -46,8 +46,9 @@ class QXArenaAddMoraleLayer : public QXBlockTouchLayer {
         std::string note;
         Way way;
     };
-    void addChoice(engine::Node* window, float x, const Choice& choice,
-                   const std::function<void(Way)>& chosen);
+    engine::Label* addChoice(engine::Node* window, float x, const Choice& choice,
+                             const std::function<void(Way)>& chosen);
 
     QXArenaMorale* morale_ = nullptr;
+    engine::Label* clarions_ = nullptr;
 };

@@ -66,6 +66,11 @@ void QXArenaChallengerInfoLayer::addGenerals() {
     }
 }
 
+void QXArenaChallengerInfoLayer::setOutcome(bool won) {
+    points_->setText(won ? sentence("ARENA_WON_POINTS", {std::to_string(opponent_.points())})
+                         : std::string());
+}
+
 void QXArenaChallengerInfoLayer::setSteak(int streak) {
     points_->setText(sentence("PVP_TXT_STEAK_WIN_GET_SCORE",
                               {std::to_string(streak), std::to_string(opponent_.points())}));

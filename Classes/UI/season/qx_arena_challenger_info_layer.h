@@ -18,6 +18,8 @@ class QXArenaChallengerInfoLayer : public QXPageEntityLayer {
     const CombatStatistics& getChallengesData() const { return opponent_; }
     // How often the player has won without a defeat.
     void setSteak(int streak);
+    // After the fight.
+    void setOutcome(bool won);
 
   private:
     void addGenerals();

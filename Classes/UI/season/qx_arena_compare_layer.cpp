@@ -31,7 +31,7 @@ bool QXArenaCompareLayer::init(const CombatStatistics& attacker, const CombatSta
     addButton(this, {"ui/public/back.png", {54, 722}}, [this] { removeFromParent(); });
     addSide(attacker, middle.x - fromMiddle);
     addSide(defender, middle.x + fromMiddle);
-    addPicture(this, {"ui/arena/vs.png", middle, engine::Node::noTag, 1});
+    addPicture(this, {"ui/arena/vs.png", middle, engine::Node::noTag, 1})->setScale(0.6f);
     return true;
 }
 

@@ -129,7 +129,7 @@ void QXArenaPointsLayer::addOpponents() {
     constexpr float middle = 412, pageY = 264, arrowY = 400, arrowFromMiddle = 260, captionY = 568;
     constexpr Size page = QXArenaChallengerInfoLayer::size;
     addPanel(this, {rightMiddle, middle}, {rightWidth, 360});
-    addText(this, gameText("SEASON_OPPONENTS"), {rightMiddle, captionY}, look::heading);
+    caption_ = addText(this, gameText("SEASON_OPPONENTS"), {rightMiddle, captionY}, look::heading);
     nobody_ = addText(this, gameText("PVP_TXT_NORANK"), {rightMiddle, arrowY}, look::quiet);
     opponents_ = QXPageLayer::create(page.width, page.height);
     opponents_->setPosition({rightMiddle - page.width / 2, pageY});
@@ -172,11 +172,11 @@ void QXArenaPointsLayer::addAttacks() {
          {static_cast<Node*>(rise_), static_cast<Node*>(riseIn_), static_cast<Node*>(noMoreRises_)})
         hidden->setVisible(false);
 
-    addButton(this, {"ui/arena/putonggongji.png", {rightMiddle - fromMiddle, buttonY}},
-              [this] { attack(false); });
-    QXButton* full = addButton(this, {"ui/arena/quanligongji.png", {rightMiddle + fromMiddle, buttonY}},
-                               [this] { attack(true); });
-    Node* badge = addPicture(full, {"ui/arena/critical_buff.png", {182, 64}});
+    attack_ = addButton(this, {"ui/arena/putonggongji.png", {rightMiddle - fromMiddle, buttonY}},
+                        [this] { attack(false); });
+    fullAttack_ = addButton(this, {"ui/arena/quanligongji.png", {rightMiddle + fromMiddle, buttonY}},
+                            [this] { attack(true); });
+    Node* badge = addPicture(fullAttack_, {"ui/arena/critical_buff.png", {182, 64}});
     addText(badge, "x 1.80", Rect({}, badge->contentSize()).centre(), look::heading.sized(20));
     addText(this, gameText("SEASON_COST"), {rightMiddle - fromMiddle, costY}, look::quiet);
     addText(this, gameText("SEASON_COST_FULL"), {rightMiddle + fromMiddle, costY}, look::quiet);
@@ -237,7 +237,16 @@ void QXArenaPointsLayer::showClock() {
     const SeasonPhase before = std::exchange(season_.clock, clock).phase;
     const bool hasChanged = before != SeasonPhase::unknown && before != clock.phase;
     if (clock.left == 0 || hasChanged) return openOrTell(screens::pointsArena);
+    if (before != clock.phase) showWhetherFightsGoOn();
     if (clock.phase == SeasonPhase::closing) goHome();
+}
+
+// The buttons still answer, and tell why not.
+void QXArenaPointsLayer::showWhetherFightsGoOn() {
+    const bool fight = season_.clock.phase == SeasonPhase::fights;
+    caption_->setText(gameText(fight ? "SEASON_OPPONENTS" : "SEASON_NO_FIGHTS"));
+    shrinkToFit(caption_, rightWidth - 40);
+    for (QXButton* button : {attack_, fullAttack_}) setGrey(button->getBackgroundSprite(), !fight);
 }
 
 bool QXArenaPointsLayer::checkOpen(bool showTip) {

@@ -51,6 +51,7 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
     void secondUpdate();
     void showCountdown();
     void showClock();
+    void showWhetherFightsGoOn();
     void showStanding();
     void updateArrowState();
     void onMoveEnded(QXPageLayer*) override { updateArrowState(); }
@@ -62,6 +63,7 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
     bool mayFight() const;
     void fight();
     void offerSpirits();
+    bool hasSpirits() const;
     int clarionsNeeded() const;
     void buy(int way);
     void claim(int award);
@@ -109,9 +111,9 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
     QXArenaMorale* morale_ = nullptr;
     engine::Weak<QXArenaAddMoraleLayer> lift_;
     QXMarkupTextBox* clock_ = nullptr;
-    QXButton *left_ = nullptr, *right_ = nullptr;
+    QXButton *left_ = nullptr, *right_ = nullptr, *attack_ = nullptr, *fullAttack_ = nullptr;
     engine::Node* title_ = nullptr;
     engine::Label *place_ = nullptr, *points_ = nullptr, *allPoints_ = nullptr, *next_ = nullptr,
-                  *storePoints_ = nullptr, *nobody_ = nullptr, *rise_ = nullptr, *riseIn_ = nullptr,
-                  *noMoreRises_ = nullptr;
+                  *storePoints_ = nullptr, *nobody_ = nullptr, *caption_ = nullptr, *rise_ = nullptr,
+                  *riseIn_ = nullptr, *noMoreRises_ = nullptr;
 };

@@ -86,7 +86,9 @@ void QXArenaPointsPageView::showOwn() {
                                      : gameText("SEASON_OWN_NONE"));
     std::string next;
     if (season_->clock.phase == SeasonPhase::exchange)
-        next = gameText(rankPrizes(season_->place).empty() ? "SEASON_NEXT_SOON" : "SEASON_FETCH");
+        next = gameText(rankPrizes(season_->place).empty()                      ? "SEASON_NEXT_SOON"
+                        : season_->isClaimed(mostPointsAwards + season_->place) ? "SEASON_FETCHED"
+                                                                                : "SEASON_FETCH");
     else if (season_->mostWin > season_->leastWin)
         next = gameText("SEASON_NEXT_WINS", {season_->leastWin, season_->mostWin});
     else if (season_->mostWin > 0)

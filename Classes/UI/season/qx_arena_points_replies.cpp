@@ -40,9 +40,9 @@ void QXArenaPointsLayer::spiritsArrived(const Morale& spirits) {
     ++told_;
     if (!raiseResultCode(spirits.rescode())) return;
     if (spirits.has_count()) risen_ = spirits.count();
-    spirits_ = spirits.morale();
+    spirits_ = std::max(spirits.morale(), 0);
     morale_->setMorale(spirits_);
-    if (lift_) lift_->setMorale(spirits_);
+    if (lift_) lift_->setMorale(spirits_, clarionsNeeded());
     const bool rises = risen_ < mostRises_;
     nextSpirit_.start(rises ? spirits.tick() : 0);
     noMoreRises_->setVisible(!rises);

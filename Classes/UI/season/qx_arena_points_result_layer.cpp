@@ -110,6 +110,7 @@ void QXArenaPointsResultLayer::addOpponent() {
     const engine::Size size = page->contentSize();
     page->setPosition(opponentAt - engine::Vec2{size.width / 2, size.height / 2});
     page->setPageActive(true);
+    page->setOutcome(won_);
     addChild(page);
     befriend_ = addButton(this, {"ui/arena/jiaweihaoyou.png", {opponentAt.x - beside, buttonsY}},
                           [this] { befriend(); });

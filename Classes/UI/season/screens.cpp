@@ -5,9 +5,10 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_scene.h"
 #include "Classes/UI/season/qx_arena_points_layer.h"
-#include "Classes/model/game_global.h"
+#include "Classes/model/arena.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Pvp.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
@@ -26,13 +27,17 @@ std::vector<unsigned> seasonPictures() {
     return groups;
 }
 
-// Asks which season it is, and opens the arena once everything for it is there.
+// Asks which season it is, and opens the arena once everything for it is there. Without an answer it leads
+// back.
 class SeasonGate : public engine::Layer {
   public:
     static SeasonGate* create() { return engine::make<SeasonGate>(); }
     bool init() override {
         addPage(this, gameText("ARENA_SEASON"));
         onReply(this, MessageId::PointPVPStartTime, &SeasonGate::timeArrived);
+        schedule("second", 1, [](float) {
+            if (!QXNet::instance()->isWaitTheMsg(MessageId::PointPVPStartTime)) openOrTell(screens::arena);
+        });
         return true;
     }
     void onEnter() override {
@@ -46,6 +51,7 @@ class SeasonGate : public engine::Layer {
         QXLuaCallCpp::setArenaPointID(time.season() + 1);
         QXLuaCallCpp::setArenaPointOpenTime(static_cast<int>(time.starttick() / 1000), time.days());
         models().setUserInfoByKey(ACTOR_PROP_POINT_SHOP, time.season());
+        arena().setSeason(time.season());  // the servers may send the player's values anew
         engine::Node* scene = parent();
         removeFromParent();
         whenLoaded(scene, seasonPictures(), [scene] { scene->addChild(QXArenaPointsLayer::create()); });

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/season/season.h"
 #include "Classes/config/json_config.h"
-#include "Classes/model/model_mgr.h"
+#include "Classes/model/arena.h"
 #include "Classes/util/text.h"
 
 namespace {
@@ -10,7 +10,7 @@ namespace {
 // The prizes of ten seasons stand side by side, then they begin again.
 std::string prizesOf(int place) {
     constexpr unsigned seasons = 10;
-    const unsigned season = static_cast<unsigned>(attribute(ACTOR_PROP_POINT_SHOP));
+    const unsigned season = static_cast<unsigned>(arena().getSeason());
     const std::string column = "bonus" + std::to_string(season % seasons + 1);
     return cellText(tableRow(JsonConfig::instance()->readJsonConfig("pvp_rank_bonus", true), place - 1),
                     column.c_str());

@@ -24,7 +24,10 @@ constexpr int overPanels = 2;
 // it was carried out.
 bool QXArenaPointsLayer::order(MessageId request, const google::protobuf::MessageLite& body) {
     if (ordered_) {
-        if (!QXNet::instance()->isWaitTheMsg(*ordered_)) popTip(gameText("UI_CHECK_NET"));
+        if (!QXNet::instance()->isWaitTheMsg(*ordered_)) {
+            popTip(gameText("UI_CHECK_NET"));
+            askedAgain_ = false;
+        }
         return false;
     }
     if (!sendMessage(request, &body)) return false;
@@ -82,7 +85,7 @@ bool QXArenaPointsLayer::mayFight() const {
 void QXArenaPointsLayer::attack(bool fullForce) {
     if (!mayFight()) return;
     fullForce_ = fullForce;
-    if (spirits_ >= (fullForce ? mostSpirits : 1)) return fight();
+    if (hasSpirits()) return fight();
     if (!lift_) offerSpirits();
 }
 
@@ -93,6 +96,8 @@ void QXArenaPointsLayer::fight() {
     fight.set_isinfull(fullForce_);
     order(MessageId::FightSeason, fight);
 }
+
+bool QXArenaPointsLayer::hasSpirits() const { return spirits_ >= (fullForce_ ? mostSpirits : 1); }
 
 int QXArenaPointsLayer::clarionsNeeded() const {
     return fullForce_ ? std::max(mostSpirits - spirits_, 0) : 1;
@@ -105,8 +110,13 @@ void QXArenaPointsLayer::offerSpirits() {
     addChild(dialog, overPanels);
 }
 
+// They may have risen while the player was choosing.
 void QXArenaPointsLayer::buy(int way) {
     constexpr int countForIngots = 3;
+    if (hasSpirits()) {
+        if (lift_) lift_->removeFromParent();
+        return fight();
+    }
     const bool byClarion = way == QXArenaAddMoraleLayer::byClarion;
     const int count = byClarion ? clarionsNeeded() : countForIngots;
     if (byClarion && models().getItemModelCountsByModelID(QXArenaAddMoraleLayer::clarion) < count)

@@ -1,5 +1,7 @@
 #include "Classes/UI/settings/bind_mobile_layer.h"
 
+#include <algorithm>
+
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_text_fields.h"
 #include "Classes/config/json_config.h"
@@ -11,16 +13,26 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "engine/app/message_box.h"
+#include "engine/base/clock.h"
 #include "engine/io/http.h"
 
 namespace {
 
 constexpr size_t numberLength = 11, codeLength = 6;
-constexpr float restSeconds = 60;
+constexpr int rest = 60 * 1000;
 constexpr engine::Size paperSize{720, 390};
 constexpr float fieldX = 220, buttonX = 560, numberY = 196, codeY = 92;
 
 }  // namespace
+
+int64_t QXMobileBindingPanle::nextCodeAt_ = 0;
+
+// No more than a whole rest, should the device's clock be set back.
+int QXMobileBindingPanle::secondsLeft() {
+    constexpr int second = 1000;
+    const int64_t left = nextCodeAt_ - engine::clock().milliseconds();
+    return static_cast<int>((std::clamp<int64_t>(left, 0, rest) + second - 1) / second);
+}
 
 bool QXMobileBindingPanle::init() {
     constexpr engine::Vec2 hintAt{360, 292}, askAt{buttonX, numberY}, confirmAt{buttonX, codeY};
@@ -71,10 +83,15 @@ bool QXMobileBindingPanle::insertText(engine::TextField*, const std::string& tex
 // With the country's code.
 std::string QXMobileBindingPanle::number() const { return "86" + number_->text(); }
 
+bool QXMobileBindingPanle::hasNumber() const {
+    if (number_->text().size() == numberLength) return true;
+    engine::showMessageBox(gameText("TIP_INPUT_MOBILE"));
+    return false;
+}
+
 void QXMobileBindingPanle::askForCode() {
-    if (secondsLeft_ > 0) return;
-    if (number_->text().size() != numberLength) return engine::showMessageBox(gameText("TIP_INPUT_MOBILE"));
-    secondsLeft_ = restSeconds;
+    if (secondsLeft() > 0 || !hasNumber()) return;
+    nextCodeAt_ = engine::clock().milliseconds() + rest;
     showWaiting();
     engine::HttpRequest* request = engine::HttpRequest::create(
         "http://" + sharedSettings().host + "/index.php/Account/BindMobile", "request_verify_code");
@@ -103,21 +120,17 @@ std::string QXMobileBindingPanle::answerText(const engine::HttpResponse& respons
     return gameText("TIP_VERIFY_CODE_SENT");
 }
 
-void QXMobileBindingPanle::update(float seconds) {
-    if (secondsLeft_ <= 0) return;
-    secondsLeft_ = std::max(0.0f, secondsLeft_ - seconds);
-    showWaiting();
-}
-
 void QXMobileBindingPanle::showWaiting() {
-    const bool waits = secondsLeft_ > 0;
+    const int left = secondsLeft();
+    const bool waits = left > 0;
     ask_->setVisible(!waits);
     cover_->setVisible(waits);
-    if (waits) waiting_->setText(gameText("TIP_RETRIEVE_VERIFYCODE", {static_cast<int>(secondsLeft_)}));
+    if (waits) waiting_->setText(gameText("TIP_RETRIEVE_VERIFYCODE", {left}));
 }
 
 void QXMobileBindingPanle::confirm() {
     constexpr int binding = 1;
+    if (!hasNumber()) return;
     if (code_->text().size() != codeLength) return engine::showMessageBox(gameText("TIP_INPUT_VERIFYCODE"));
     CDKeyPrizeReq request;
     request.set_ntype(binding);

@@ -19,7 +19,7 @@ class QXMobileBindingPanle : public QXBlockTouchLayer, public engine::TextFieldD
   public:
     static QXMobileBindingPanle* create() { return engine::make<QXMobileBindingPanle>(); }
     bool init() override;
-    void update(float seconds) override;
+    void update(float) override { showWaiting(); }
 
     // Digits alone are taken.
     bool insertText(engine::TextField* field, const std::string& text) override;
@@ -31,6 +31,9 @@ class QXMobileBindingPanle : public QXBlockTouchLayer, public engine::TextFieldD
   private:
     QXCursorTextFieldTTF* addField(const char* placeholder, size_t length, float y);
     std::string number() const;
+    // Tells when it is missing.
+    bool hasNumber() const;
+    static int secondsLeft();
     void showWaiting();
     void bound(const CDKeyPrizeAck& answer);
 
@@ -39,5 +42,5 @@ class QXMobileBindingPanle : public QXBlockTouchLayer, public engine::TextFieldD
     QXButton* ask_ = nullptr;
     engine::Node* cover_ = nullptr;  // in place of the button until another code may be asked for
     engine::Label* waiting_ = nullptr;
-    float secondsLeft_ = 0;
+    static int64_t nextCodeAt_;  // milliseconds; closing the page does not shorten it
 };
