@@ -8,5 +8,5 @@ BossRaid bossRaid() {
     constexpr char isOpen[] = "CheckWorldBossOpen";
     if (!runClientConfig(BossRaid::rules) || !engine::scripts().isFunction(isOpen)) return {};
     const auto answer = engine::scripts().call(isOpen, {QXLuaCallCpp::getTodaySeconds(), false}, 2);
-    return {answer[1].truth(), answer[0].integer()};
+    return {answer[1].truth(), Countdown(answer[0].integer())};
 }

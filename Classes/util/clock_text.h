@@ -1,9 +1,12 @@
 #pragma once
-// Countdowns within the hour.
+// Countdowns.
 
 #include "Classes/util/text.h"
 
-// "05:07".
+// Within the hour: "05:07".
 inline std::string clockText(int seconds) {
     return twoDigits(seconds / 60 % 60) + ':' + twoDigits(seconds % 60);
 }
+
+// "13:05:07".
+inline std::string longClockText(int seconds) { return twoDigits(seconds / 3600) + ':' + clockText(seconds); }

@@ -38,8 +38,22 @@ void addSides(engine::Node* screen, const std::string& name, int number) {
     screen->addChild(sides, first);
 }
 
+void addScenery(engine::Node* screen, const char* picture, const std::string& sides) {
+    GameGlobal::instance()->setScreenDesign();
+    addPicture(screen, {picture, engine::windowCentre()});
+    addSides(screen, sides);
+}
+
+namespace {
+constexpr int aboveContent = 1;  // and below what is opened later
+}
+
+QXButton* addBackButton(engine::Node* screen, std::function<void()> back) {
+    return addButton(screen, {"ui/public/back.png", {54, 722}, engine::Node::noTag, aboveContent},
+                     std::move(back));
+}
+
 QXButton* addCloseButton(engine::Node* screen, std::function<void()> leave) {
-    constexpr int aboveContent = 1;  // and below what is opened later
     return addButton(screen, {"ui/public/guan.png", {970, 722}, engine::Node::noTag, aboveContent},
                      std::move(leave));
 }

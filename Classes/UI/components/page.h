@@ -15,8 +15,14 @@
 // Shows the pictures that the device knows under that name beside the game, as long as the screen is up.
 void addSides(engine::Node* screen, const std::string& name, int number = 0);
 
+// A picture that fills the screen, and those beside it.
+void addScenery(engine::Node* screen, const char* picture, const std::string& sides);
+
 // The cross in the upper right corner.
 QXButton* addCloseButton(engine::Node* screen, std::function<void()> leave = goHome);
+
+// The arrow in the upper left corner, to where the player came from.
+QXButton* addBackButton(engine::Node* screen, std::function<void()> back);
 
 // A golden title on its sign at the top of the screen.
 engine::Node* addTitle(engine::Node* screen, const std::string& title, engine::Vec2 at = {512, 722});

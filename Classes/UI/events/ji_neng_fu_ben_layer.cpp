@@ -55,7 +55,7 @@ bool JiNengFuBenLayer::init() {
     addBackdrop(this, "ui/public/bg2");
     addTitle(this, gameText("DUNGEONS_SCHOOL"));
     addCloseButton(this);
-    addButton(this, {"ui/public/back.png", {54, 722}, noTag, 1}, [this] { removeFromParent(); });
+    addBackButton(this, [this] { removeFromParent(); });
     ScrollView* strip = ScrollView::create(window);
     strip->setDirection(ScrollDirection::horizontal);
     strip->setDelegate(this);

@@ -39,7 +39,7 @@ bool QXArenaRTPKExchangeLayer::init() {
     addSides(this, "MainCity");
     addTitle(this, gameText("DUELS_SHOP"));
     addCloseButton(this);
-    addButton(this, {"ui/public/back.png", {54, 722}, noTag, 1}, [this] { removeFromParent(); });
+    addBackButton(this, [this] { removeFromParent(); });
     honourText_ = addText(this, {}, {512, 664}, look::heading);
 
     const Json::Value& rows = JsonConfig::instance()->readJsonConfig("real_time_pvp_shop", true);

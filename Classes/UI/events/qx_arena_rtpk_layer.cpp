@@ -29,12 +29,10 @@ constexpr int overPanels = 2;
 }  // namespace
 
 bool QXArenaRTPKLayer::init() {
-    global().setScreenDesign();
-    addPicture(this, {"ui/arena/rtpk/bg.jpg", windowCentre()});
-    addSides(this, "QXArenaRTPKLayer");
+    addScenery(this, "ui/arena/rtpk/bg.jpg", "QXArenaRTPKLayer");
     addTitle(this, gameText("DUELS_TITLE"));
     addCloseButton(this);
-    addButton(this, {"ui/public/back.png", {54, 722}}, [] { openOrTell(screens::arena); });
+    addBackButton(this, [] { openOrTell(screens::arena); });
     addStanding();
     addTopTen();
     addLog();
@@ -109,7 +107,7 @@ void QXArenaRTPKLayer::addOrders() {
                                    [this] { addChild(QXArenaRTPKExchangeLayer::create(), overPanels); }));
     join_ = addButton(this, {"ui/arena/rtpk/canzhan.png", {604, y}}, [this] { findEnemy(); });
     restPanel_ = addPanel(this, {604, y}, restSize);
-    rest_ = addText(restPanel_, {}, {70, restSize.height / 2}, look::heading);
+    restTime_ = addText(restPanel_, {}, {70, restSize.height / 2}, look::heading);
     addButton(restPanel_, {"ui/arena/ladder/qingchu.png", {196, restSize.height / 2}},
               [this] { offerToEndRest(); });
     for (QXButton* button : afterTold_) button->setEnabled(false);
@@ -121,13 +119,10 @@ void QXArenaRTPKLayer::addPage(const char* picture, float x, int activity) {
         addButton(this, {picture, {x, 78}}, [activity] { openOrTell(screens::activity, {activity}); }));
 }
 
-int QXArenaRTPKLayer::restLeft() const { return restFrom_ + restLength_ - global().getServerTime(); }
-
 void QXArenaRTPKLayer::secondUpdate() {
-    if (restLeft() < 1) restLength_ = 0;
-    const bool rests = restLength_ > 0;
+    const bool rests = rest_.left() > 0;
     restPanel_->setVisible(rests);
-    rest_->setText(rests ? clockText(restLeft()) : std::string());
+    restTime_->setText(rests ? clockText(rest_.left()) : std::string());
     join_->setVisible(!rests);
 }
 
@@ -142,8 +137,7 @@ void QXArenaRTPKLayer::standingTold(const PlayerPseudoInstantPVPData& data) {
     honour_->setText(std::to_string(data.honour()));
     later_->setText(std::to_string(data.predicthonour()));
     fought_->setText(clientConfigText(duelRules, "Arena_RTPK_GetTipFightNum", {}, {data.pvpcount()}));
-    restFrom_ = global().getServerTime();
-    restLength_ = std::clamp(data.pvpcd(), 0, longestRest);
+    rest_ = Countdown(std::min(data.pvpcd(), longestRest));
     secondUpdate();
 }
 
@@ -178,8 +172,8 @@ void QXArenaRTPKLayer::duelsTold(const PseudoInstantPVPLogList& list) {
 
 void QXArenaRTPKLayer::offerToEndRest() {
     constexpr char about[] = "Arena_RTPK_GetClearCDInfo";
-    if (restLength_ < 1 || !runClientConfig(duelRules) || !scripts().isFunction(about)) return;
-    const auto offer = scripts().call(about, {restLeft()}, 2);
+    if (rest_.left() < 1 || !runClientConfig(duelRules) || !scripts().isFunction(about)) return;
+    const auto offer = scripts().call(about, {rest_.left()}, 2);
     const int price = offer[0].integer();
     if (price < 1) return;
     QXYesNoDialog::ask(this, markedUp(offer[1].text(), 22), [this, price](bool yes) {
@@ -189,14 +183,14 @@ void QXArenaRTPKLayer::offerToEndRest() {
 
 // It may have ended while the player thought about it.
 void QXArenaRTPKLayer::endRest(int price) {
-    if (restLength_ < 1) return;
+    if (rest_.left() < 1) return;
     if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::rmbExchangeLayer(this);
     sendMessage(MessageId::ClearDuelCD);
 }
 
 void QXArenaRTPKLayer::restEnded(const PseudoInstantPVPClearCD& answer) {
     if (!raiseResultCode(answer.rescode())) return;
-    restLength_ = 0;
+    rest_ = {};
     secondUpdate();
 }
 

@@ -2,6 +2,7 @@
 // Duels: the player fights line-ups of others whom the servers choose, for a score, and for honour that buys
 // goods.
 
+#include "Classes/model/countdown.h"
 #include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "engine/scene/layer.h"
 #include "engine/text/label.h"
@@ -25,7 +26,6 @@ class QXArenaRTPKLayer : public engine::Layer {
     void addOrders();
     void addPage(const char* picture, float x, int activity);
     void secondUpdate();
-    int restLeft() const;
     void endRest(int price);
 
     void standingTold(const PlayerPseudoInstantPVPData& data);
@@ -34,12 +34,12 @@ class QXArenaRTPKLayer : public engine::Layer {
     void enemyFound(const PseudoInstantPVPEnemy& enemy);
     void restEnded(const PseudoInstantPVPClearCD& answer);
 
-    int restFrom_ = 0, restLength_ = 0;  // seconds; by the servers' time
-    bool seeks_ = false;                 // an enemy
+    Countdown rest_;
+    bool seeks_ = false;  // an enemy
 
     engine::Node *season_ = nullptr, *best_ = nullptr, *log_ = nullptr, *restPanel_ = nullptr;
     engine::Label *dates_ = nullptr, *score_ = nullptr, *rank_ = nullptr, *honour_ = nullptr,
-                  *later_ = nullptr, *rest_ = nullptr;
+                  *later_ = nullptr, *restTime_ = nullptr;
     QXMarkupTextBox* fought_ = nullptr;
     QXButton* join_ = nullptr;
     std::vector<QXButton*> afterTold_;  // can be used once the servers have told of the player

@@ -23,12 +23,6 @@ namespace {
 
 constexpr float rightMiddle = 690, rightWidth = 640;  // of all that is beside the boss
 
-std::string hoursText(int seconds) {
-    constexpr int minute = 60, hour = 60 * minute;
-    return twoDigits(seconds / hour) + ':' + twoDigits(seconds / minute % minute) + ':' +
-           twoDigits(seconds % minute);
-}
-
 }  // namespace
 
 PointModel* QXWorldBossLayer::stageOf(int kind) {
@@ -49,9 +43,7 @@ std::vector<unsigned> QXWorldBossLayer::pictures() {
 
 bool QXWorldBossLayer::init(int kind) {
     instance_ = kind == 1 ? 2 : 1;
-    global().setScreenDesign();
-    addPicture(this, {"ui/worldboss/sjboss_bg.jpg", windowCentre()});
-    addSides(this, "QXWorldBossLayer");
+    addScenery(this, "ui/worldboss/sjboss_bg.jpg", "QXWorldBossLayer");
     addCloseButton(this, [this] { leave(); });
     addBoss();
     addState();
@@ -73,7 +65,7 @@ bool QXWorldBossLayer::init(int kind) {
 
 void QXWorldBossLayer::onEnter() {
     Layer::onEnter();
-    checkRaid();
+    raid_ = bossRaid();
     observe(true);
     refresh();
     secondUpdate();
@@ -162,23 +154,18 @@ void QXWorldBossLayer::addOrders() {
     force_->setVisible(false);
 }
 
-void QXWorldBossLayer::checkRaid() {
-    raid_ = bossRaid();
-    toldAt_ = global().getServerTime();
-}
-
 void QXWorldBossLayer::secondUpdate() {
     constexpr int refreshSeconds = 60;
-    if (toldAt_ + raid_.secondsLeft - global().getServerTime() < 0) {
+    if (raid_.change.left() < 0) {
         const bool wasOpen = raid_.open;
-        checkRaid();
+        raid_ = bossRaid();
         if (raid_.open && !wasOpen) {
             observe(true);
             refresh();
         }
     }
     if (canAttack() && ++sinceRefresh_ >= refreshSeconds) refresh();
-    showTime(std::max(toldAt_ + raid_.secondsLeft - global().getServerTime(), 0));
+    showTime(std::max(raid_.change.left(), 0));
     showRest();
 }
 
@@ -186,7 +173,7 @@ void QXWorldBossLayer::showTime(int left) {
     const bool fallen = raid_.open && told_ && hp_ < 1;
     if (fallen) return time_->setText(gameText("WORLDBOSS_BOSSHASDEAD"));
     time_->setText(gameText(raid_.open ? "WORLDBOSS_TIMEEND" : "WORLDBOSS_TIMEBEGIN") + "  " +
-                   hoursText(left));
+                   longClockText(left));
 }
 
 void QXWorldBossLayer::showHp() {

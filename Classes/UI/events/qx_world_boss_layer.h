@@ -43,7 +43,6 @@ class QXWorldBossLayer : public engine::Layer {
     void addRules();
     void addOrders();
 
-    void checkRaid();
     void secondUpdate();
     void showTime(int left);
     void showHp();
@@ -64,7 +63,6 @@ class QXWorldBossLayer : public engine::Layer {
 
     int instance_ = 1;  // as the servers number him
     BossRaid raid_;
-    int toldAt_ = 0;  // when that was true, by the servers' time
     int sinceRefresh_ = 0;
     int hp_ = 0, hpMax_ = 0;  // 0: not told yet
     bool told_ = false;

@@ -15,7 +15,7 @@ bool QXWorldWarAreaLayer::init(int area) {
     addPicture(this, {warPicture(warLands, area).c_str(), windowCentre()});
     addTitle(this, chapter->getChapterName());
     addCloseButton(this);
-    addButton(this, {"ui/public/back.png", {54, 722}, noTag, 1}, [this] { removeFromParent(); });
+    addBackButton(this, [this] { removeFromParent(); });
     for (const auto& [number, stage] : chapter->getPoints()) addStage(*stage);
     return true;
 }

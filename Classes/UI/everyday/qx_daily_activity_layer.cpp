@@ -47,7 +47,7 @@ bool QXDailyActivityLayer::init() {
 
 void QXDailyActivityLayer::onEnter() {
     QXBlockTouchLayer::onEnter();
-    told_ = 0;
+    raid_ = {};
     secondUpdate();
 }
 
@@ -85,17 +85,11 @@ void QXDailyActivityLayer::follow(size_t index) {
 
 // The raid's script is asked again when what it told has passed.
 void QXDailyActivityLayer::secondUpdate() {
-    const int now = global().getServerTime();
-    int left = told_ + raid_.secondsLeft - now;
-    if (left < 0) {
-        raid_ = bossRaid();
-        told_ = now;
-        left = raid_.secondsLeft;
-    }
+    if (raid_.change.left() < 0) raid_ = bossRaid();
     if (!time_) return;
     const bool fights = raid_.open && global().getWorldBossCurHP() > 0;
     if (fight_) fight_->setVisible(fights);
-    time_->setText(fights ? gameText("WORLDBOSS_TIMEEND") + "  " + clockText(left)
+    time_->setText(fights ? gameText("WORLDBOSS_TIMEEND") + "  " + clockText(raid_.change.left())
                           : clientConfigText(BossRaid::rules, "GetWorldBossOpenInfo", {}));
     time_->setColour(fights ? look::golden : look::cream);
 }

@@ -22,7 +22,6 @@ class QXDailyActivityLayer : public QXBlockTouchLayer {
     void secondUpdate();
 
     BossRaid raid_;
-    int told_ = 0;  // when raid_ was true
     engine::Label* time_ = nullptr;
     engine::Node* fight_ = nullptr;  // shown while the raid is on
 };

@@ -4,13 +4,13 @@
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/icons/qx_model_icon.h"
+#include "Classes/UI/mainlayer/hub_rules.h"
 #include "Classes/config/json_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/util/qx_sig_slot.h"
-#include "engine/base/clock.h"
 
 bool QXFirstWeekLayer::isGet = false;
 
@@ -41,12 +41,6 @@ void addDay(engine::Node* board, int day) {
 }
 
 }  // namespace
-
-int QXFirstWeekLayer::daysBetween(int64_t start, int64_t now) {
-    constexpr int day = 24 * 60 * 60;
-    const int offset = engine::clock().utcOffset();
-    return static_cast<int>((now + offset) / day - (start + offset) / day);
-}
 
 bool QXFirstWeekLayer::init() {
     constexpr engine::Vec2 hintAt{450, 326}, claimAt{450, 66};

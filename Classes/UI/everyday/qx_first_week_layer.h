@@ -20,8 +20,6 @@ class QXFirstWeekLayer : public HubWindow {
     bool init() override;
     void onEnter() override;
 
-    // How many midnights of this device lie between the two times.
-    static int daysBetween(int64_t start, int64_t now);
     void claim();
     int claimable() const { return static_cast<int>(std::count(states_.begin(), states_.end(), open)); }
 

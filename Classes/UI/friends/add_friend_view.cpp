@@ -32,7 +32,7 @@ bool AddFriendView::init() {
     constexpr size_t rowsInSight = 5, longestName = 18;
     constexpr float addAt = 560, buttons = 170;
     addPage(this, gameText("FIND_FRIENDS_TITLE"));
-    addButton(this, {"ui/public/back.png", {54, 722}}, [] { openOrTell(screens::friends); });
+    addBackButton(this, [] { openOrTell(screens::friends); });
     summary_ = PlayerSummary::create();
     summary_->setPosition(summaryAt);
     addChild(summary_);

@@ -47,7 +47,7 @@ bool CardGift::offers(const CardModel& card) const {
 bool DonateCardsChooseView::init(CardGift gift) {
     gift_ = std::move(gift);
     addPage(this, fillText(gameText("GUILD_GIVE_CARDS"), {gift_.receiver}));
-    addButton(this, {"ui/public/back.png", {54, 722}}, [this] {
+    addBackButton(this, [this] {
         openOrTell(screens::guild, {gift_.type == cardsForGuard ? guildGuard : guildDonation});
     });
     addLeftText(this, gameText("GUILD_GIVE_CARDS_ABOUT"), {356, 640}, look::quiet);
@@ -76,7 +76,7 @@ bool DonateCardsView::init(CardGift gift, std::vector<int> ids) {
     ids_ = std::move(ids);
     QXBlockTouchLayer::init();
     addPage(this, fillText(gameText("GUILD_GIVE_CARDS"), {gift_.receiver}));
-    addButton(this, {"ui/public/back.png", {54, 722}}, [this] { removeFromParent(); });
+    addBackButton(this, [this] { removeFromParent(); });
     addText(this, gameText("GUILD_GIVE_CARDS_ABOUT"), {512, 620}, look::heading);
     addPanel(this, {512, 440}, {980, 300});
     row_ = CardRow::create({950, 270});

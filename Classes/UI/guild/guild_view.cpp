@@ -26,9 +26,7 @@ bool isSameStanding(const MyGangRes& one, const MyGangRes& other) {
 
 bool GuildView::init(MYGUILD_SUBTAB_TAG subTab) {
     controler_ = std::make_shared<GuildControler>(subTab);
-    global().setScreenDesign();
-    addPicture(this, {"ui/allian/bangpai_bg_3.jpg", {512, 384}});
-    addSides(this, "GuildLoadingScene");
+    addScenery(this, "ui/allian/bangpai_bg_3.jpg", "GuildLoadingScene");
     addTitle(this, gameText("GUILD_TITLE"), {520, 722});
     addCloseButton(this);
     onReply(this, MessageId::MyGangRes, &GuildView::standingArrived);

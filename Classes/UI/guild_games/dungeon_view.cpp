@@ -13,6 +13,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
+#include "Classes/util/clock_text.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
 
@@ -24,12 +25,6 @@ namespace {
 enum Text { levelTooLowText, untilReturnText, noTriesText, resetText, texts };
 
 bool isAwaited(MessageId reply) { return QXNet::instance()->isWaitTheMsg(reply); }
-
-std::string clockTime(int seconds) {
-    constexpr int hour = 3600, minute = 60;
-    return twoDigits(seconds / hour) + ':' + twoDigits(seconds / minute % minute) + ':' +
-           twoDigits(seconds % minute);
-}
 
 }  // namespace
 
@@ -150,7 +145,7 @@ void GuildGameViewDungeon::secondUpdate() {
         const auto left = soulsReturnIn(dungeon.state, termsOf(dungeon), now);
         const bool isDue = left && *left < 0;
         if (dungeon.time)
-            dungeon.time->setText(left && !isDue ? clockTime(*left) + texts_[untilReturnText] : "");
+            dungeon.time->setText(left && !isDue ? longClockText(*left) + texts_[untilReturnText] : "");
         if (!isDue || now < dungeon.askAgainAt || isAwaited(MessageId::ViewGangDungeonRes)) continue;
         dungeon.askAgainAt = now + patience;
         askFor({dungeon.stage->pointId});

@@ -13,15 +13,13 @@ void backToGuild() { openOrTell(screens::guild, {guildActivities}); }
 bool GuildGameView::initGame(const Frame& frame) {
     mine_ = *models().getMyGangRes();
     runGuildRules();
-    global().setScreenDesign();
-    addPicture(this, {frame.backdrop, engine::windowCentre()});
-    addSides(this, frame.sides);
+    addScenery(this, frame.backdrop, frame.sides);
     constexpr int aboveContent = 1;
     frame_ = Node::create();
     addChild(frame_, aboveContent);
     addTitle(frame_, gameText(frame.title), {frame.titleAt, 722});
     addCloseButton(frame_);
-    addButton(frame_, {"ui/public/back.png", {54, 722}}, backToGuild);
+    addBackButton(frame_, backToGuild);
     onReply(this, MessageId::MyGangRes, &GuildGameView::standingArrived);
     return true;
 }

@@ -63,9 +63,7 @@ bool GuildCombatLayer::init(const GangGrabResAck& report) {
     runGuildRules();
     report_ = report;
     nameGuards(report_);
-    global().setScreenDesign();
-    addPicture(this, {"ui/allian/bangpai_bg_3.jpg", windowCentre()});
-    addSides(this, "GuildLoadingScene");
+    addScenery(this, "ui/allian/bangpai_bg_3.jpg", "GuildLoadingScene");
     addTitle(this, gameText("GUILD_PLUNDER_TITLE"));
     addPanel(this, middle, {1000, 640});
     addText(this, report.selfgangname(), nameAt, look::title.sized(26));

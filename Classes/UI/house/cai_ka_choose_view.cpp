@@ -60,7 +60,7 @@ void addPiles(Node* parent, const char* title, const CardParts& parts, bool whol
 
 bool CaiKaChooseView::init() {
     addPage(this, gameText("BREAK_UP_TITLE"));
-    addButton(this, {"ui/public/back.png", {54, 722}}, [] { openOrTell(screens::generalsHouse); });
+    addBackButton(this, [] { openOrTell(screens::generalsHouse); });
     parts_ = Node::create();
     addChild(parts_);
     cards_ = CardPicker::create(canBreakUp);

@@ -53,7 +53,7 @@ void showSums(Node* sums, const std::vector<int>& ids, Vec2 at) {
 
 bool CardHomeChooseView::init() {
     addPage(this, gameText("SELL_TITLE"));
-    addButton(this, {"ui/public/back.png", {54, 722}}, [] { openOrTell(screens::generalsHouse); });
+    addBackButton(this, [] { openOrTell(screens::generalsHouse); });
     CardNums* numbers = CardNums::create();
     numbers->setPosition({376, 640});
     addChild(numbers);
@@ -81,7 +81,7 @@ bool CardHomeSellView::init(std::vector<int> ids) {
     ids_ = std::move(ids);
     QXBlockTouchLayer::init();
     addPage(this, gameText("SELL_TITLE"));
-    addButton(this, {"ui/public/back.png", {54, 722}}, [this] { removeFromParent(); });
+    addBackButton(this, [this] { removeFromParent(); });
     addText(this, gameText("UI_0053"), {512, 620}, look::heading);
     addPanel(this, {512, 440}, {980, 300});
     row_ = CardRow::create({950, 270});

@@ -25,7 +25,7 @@ bool GrowthLayer::init(WuJiangWu& screen, CardUpgradeLayerUsage step) {
     screen_ = &screen;
     step_ = step;
     addPage(this, gameText(isRebirth() ? "HOUSE_REBIRTH" : "HOUSE_PROMOTION"), screen.leave());
-    addButton(this, {"ui/public/back.png", {54, 722}}, [this] { screen_->closePage(); });
+    addBackButton(this, [this] { screen_->closePage(); });
     content_ = Node::create();
     addChild(content_);
     addButton(this, {"ui/wujiangwu/change_btn.png", {156, 90}}, [this] { change(); });

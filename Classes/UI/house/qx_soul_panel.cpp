@@ -17,6 +17,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/clock_text.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
 
@@ -42,7 +43,7 @@ int priceOf(const SecretStoreItemInfo& offer) {
 bool QXSoulPanel::init() {
     constexpr float numbersY = 640;
     addPage(this, gameText("SOUL_SHOP"));
-    addButton(this, {"ui/public/back.png", {54, 722}}, goHome);
+    addBackButton(this, goHome);
     addGallery();
     addPanel(this, {684, numbersY}, {600, 62});
     addPicture(this, {picture("hun.png").c_str(), {414, numbersY}});
@@ -153,11 +154,11 @@ void QXSoulPanel::ask() {
 }
 
 void QXSoulPanel::secondUpdate() {
-    if (endsAt_ == 0) return;
-    const int left = std::max(endsAt_ - global().getServerTime(), 0);
-    time_->setText(twoDigits(left / 3600) + ":" + twoDigits(left / 60 % 60) + ":" + twoDigits(left % 60));
+    if (!clock_) return;
+    const int left = std::max(clock_->left(), 0);
+    time_->setText(longClockText(left));
     if (left > 0) return;
-    endsAt_ = 0;  // until the answer tells the next end
+    clock_.reset();  // until the answer tells the next end
     ask();
 }
 
@@ -215,7 +216,7 @@ void QXSoulPanel::take(const SecretStoreAck& answer) {
 
 // Only this one tells when he leaves.
 void QXSoulPanel::listArrived(const SecretStoreAck& answer) {
-    if (succeeded(answer)) endsAt_ = global().getServerTime() + std::max(answer.nrefreshcd(), 1);
+    if (succeeded(answer)) clock_ = Countdown(std::max(answer.nrefreshcd(), 1));
     take(answer);
 }
 

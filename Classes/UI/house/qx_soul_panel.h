@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "Classes/model/countdown.h"
 #include "Classes/proto/ActivityPart.pb.h"
 #include "engine/scene/layer.h"
 #include "engine/text/label.h"
@@ -39,9 +40,9 @@ class QXSoulPanel : public engine::Layer {
     void bought(const SecretStoreBuyAck& answer);
 
     SecretStoreAck list_;
-    int endsAt_ = 0;             // on the servers' clock; 0: not known
-    std::optional<int> bought_;  // asked for, and not answered yet
-    bool changes_ = false;       // the goods will, with an answer that is still to come
+    std::optional<Countdown> clock_;  // to the next goods
+    std::optional<int> bought_;       // asked for, and not answered yet
+    bool changes_ = false;            // the goods will, with an answer that is still to come
     engine::Node* offers_ = nullptr;
     engine::Label *time_ = nullptr, *points_ = nullptr, *refreshes_ = nullptr, *tokens_ = nullptr;
     QXPageLayer* gallery_ = nullptr;

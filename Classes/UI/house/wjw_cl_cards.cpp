@@ -12,7 +12,7 @@ bool WjwCLCards::init(WuJiangWu& screen) {
     constexpr engine::Vec2 headAt{500, 610};
     screen_ = &screen;
     addPage(this, gameText("HOUSE_WHO_TEACHES"), screen.leave());
-    addButton(this, {"ui/public/back.png", {54, 722}}, [this] { screen_->closePage(); });
+    addBackButton(this, [this] { screen_->closePage(); });
     head_ = WjwNameHead::create();
     head_->setPosition(headAt);
     addChild(head_);

@@ -9,7 +9,7 @@
 bool WjwHeros::init(WuJiangWu& screen, Chosen chosen) {
     constexpr engine::Vec2 headAt{610, 560};
     addPage(this, gameText("HOUSE_WHO"), screen.leave());
-    addButton(this, {"ui/public/back.png", {54, 722}}, [&screen] { screen.closePage(); });
+    addBackButton(this, [&screen] { screen.closePage(); });
     head_ = WjwNameHead::create();
     head_->setPosition(headAt);
     addChild(head_);

@@ -41,7 +41,7 @@ bool WuJiangWu::init(int cardId, NPCEntity* guard, std::function<void()> leave) 
     addPage(main_, gameText("HOUSE_TITLE"), leave_);
     addLessons(this, {3, 5});
     if (guard || cardId)
-        addButton(main_, {"ui/public/back.png", {54, 722}}, [this] {
+        addBackButton(main_, [this] {
             if (house_->guard()) return leave_();
             openOrTell(screens::equipment, {house_->mainCard});
         });

@@ -98,7 +98,7 @@ void QXArenaLadderLayer::choose(int slot) {
 // The servers know which one costs ingots.
 void QXArenaLadderLayer::challenge(const PVPRank& rival, bool special) {
     if (attempts_ <= 0) return popTip(gameText("PVP_TXT_NOAP"));
-    if (rest_.length > 0) return popTip(gameText("PVP_TXT_CD"));
+    if (rest_.runs()) return popTip(gameText("PVP_TXT_CD"));
     if (special && !canPay(specialPrice_)) return;
     PVP fight;
     fight.set_actorid(rival.actorid());
@@ -144,12 +144,12 @@ int priceOfRest(int seconds) {
 }  // namespace
 
 void QXArenaLadderLayer::askToEndRest() {
-    if (!allDataOK() || rest_.length < 1) return;
+    if (!allDataOK() || !rest_.runs()) return;
     askOrDo(this, silentRest, sentence("PVP_TXT_CLEARCD", {ingots(priceOfRest(rest_.left()))}),
             [this] { endRest(); });
 }
 
 // It may have ended while the player thought about it.
 void QXArenaLadderLayer::endRest() {
-    if (rest_.length > 0 && canPay(priceOfRest(rest_.left()))) sendMessage(MessageId::ClearLoseCD);
+    if (rest_.runs() && canPay(priceOfRest(rest_.left()))) sendMessage(MessageId::ClearLoseCD);
 }

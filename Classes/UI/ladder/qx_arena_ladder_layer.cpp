@@ -25,12 +25,10 @@ constexpr TextLook value = look::heading;
 
 bool QXArenaLadderLayer::init() {
     constexpr int prices = 1;
-    global().setScreenDesign();
-    addPicture(this, {"ui/arena/ladder/ladder_bg.jpg", {512, 384}});
-    addSides(this, "QXArenaLadderLayer");
+    addScenery(this, "ui/arena/ladder/ladder_bg.jpg", "QXArenaLadderLayer");
     addTitle(this, gameText("ARENA_LADDER"));
     addCloseButton(this);
-    addButton(this, {"ui/public/back.png", {54, 722}}, [] { openOrTell(screens::arena); });
+    addBackButton(this, [] { openOrTell(screens::arena); });
     addStanding();
     addAttempts();
     addTopTen();
@@ -172,20 +170,11 @@ void QXArenaLadderLayer::addRecord(const PVPRecord& record, size_t row) {
               [this, id = record.replayid()] { watch(id); });
 }
 
-void QXArenaLadderLayer::Countdown::start(int milliseconds) {
-    from = global().getServerTime();
-    length = milliseconds / 1000;
-}
-
-int QXArenaLadderLayer::Countdown::left() const { return from - global().getServerTime() + length; }
-
 void QXArenaLadderLayer::secondUpdate() {
-    if (rest_.left() < 0) rest_.length = 0;
-    const bool rests = rest_.length > 0;
+    const bool rests = rest_.runs();
     restPanel_->setVisible(rests);
     restTime_->setText(rests ? clockText(rest_.left()) : std::string());
-    if (reward_.left() < 0) reward_.length = 0;
-    rewardTime_->setText(reward_.length > 0 ? timeToReward(reward_.left()) : std::string());
+    rewardTime_->setText(reward_.runs() ? timeToReward(reward_.left()) : std::string());
 }
 
 void QXArenaLadderLayer::showAttempts() {

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "Classes/model/countdown.h"
 #include "Classes/proto/Pvp.pb.h"
 #include "engine/scene/layer.h"
 #include "engine/text/label.h"
@@ -25,12 +26,6 @@ class QXArenaLadderLayer : public engine::Layer {
 
   private:
     static constexpr int keyReplies = 5, slots = 5;
-    // Runs down from the moment on which the servers told of it.
-    struct Countdown {
-        int from = 0, length = 0;
-        void start(int milliseconds);
-        int left() const;
-    };
 
     void addStanding();
     void addAttempts();

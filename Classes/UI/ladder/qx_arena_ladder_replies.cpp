@@ -23,7 +23,7 @@ void QXArenaLadderLayer::rivalsArrived(const LadderList& list) {
 
 void QXArenaLadderLayer::restArrived(const PVPLoseCD& rest) {
     ++told_;
-    rest_.start(rest.losecd());
+    rest_ = Countdown(rest.losecd() / 1000);
     secondUpdate();
 }
 
@@ -50,7 +50,7 @@ void QXArenaLadderLayer::recordsArrived(const PVPRecordList& list) {
 void QXArenaLadderLayer::rewardArrived(const LadderRankRewards& reward) {
     constexpr float room = 450;
     ++told_;
-    if (reward.has_tick()) reward_.start(reward.tick());
+    if (reward.has_tick()) reward_ = Countdown(reward.tick() / 1000);
     if (reward.has_cardpoint() || reward.has_cash()) {
         std::string text = gameText("GENERALPOINT") + ' ' + std::to_string(reward.cardpoint()) + ", " +
                            gameText("COIN") + ' ' + std::to_string(reward.cash());

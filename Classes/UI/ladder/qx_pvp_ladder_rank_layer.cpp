@@ -25,7 +25,7 @@ bool QXPVPLadderRankLayer::init() {
     addSides(this, "QXPVPLadderRankLayer");
     addTitle(this, gameText("ARENA_LADDER"));
     addCloseButton(this);
-    addButton(this, {"ui/public/back.png", {54, 722}}, [this] { removeFromParent(); });
+    addBackButton(this, [this] { removeFromParent(); });
     std::vector<std::string> captions;
     strsplit(gameText("LADDER_COLUMNS"), ",", captions);
     for (size_t i = 0; i < std::min(captions.size(), std::size(columns)); ++i)

@@ -20,9 +20,7 @@ constexpr PartAt buildings[] = {
 }  // namespace
 
 bool CityInfo::init() {
-    global().setScreenDesign();
-    addPicture(this, {"ui/CityInfo/zhujiemian_bg.png", {512, 384}});
-    addSides(this, "MainCity");
+    addScenery(this, "ui/CityInfo/zhujiemian_bg.png", "MainCity");
     addTitle(this, gameText("CITY_TITLE"));
     addCloseButton(this);
     addButtons(this, buildings, takeWay);

@@ -14,8 +14,6 @@ constexpr int daySeconds = 24 * 60 * 60, hourSeconds = 60 * 60, minute = 60;
 
 bool has(int flags, int bit) { return (flags >> bit & 1) != 0; }
 
-int localSeconds(int time) { return time + engine::clock().utcOffset(); }
-
 }  // namespace
 
 std::string coinText(int coins) {
@@ -36,8 +34,13 @@ std::string durationText(int seconds) {
     return text + std::to_string(seconds % minute) + gameText("TXT_SECOND");
 }
 
+int daysBetween(int64_t from, int64_t to) {
+    const int offset = engine::clock().utcOffset();
+    return static_cast<int>((to + offset) / daySeconds - (from + offset) / daySeconds);
+}
+
 int rewardDay(int registered, int now) {
-    const int days = localSeconds(now) / daySeconds - localSeconds(registered) / daySeconds;
+    const int days = daysBetween(registered, now);
     return days >= 0 && days < 3 ? days + 1 : 0;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // What the hub tells the player, worked out from what it knows: amounts, countdowns, and what waits for him.
 
+#include <cstdint>
 #include <string>
 
 // Short for large amounts: "12W", "3Y45W". Nothing for 0.
@@ -8,6 +9,8 @@ std::string coinText(int coins);
 // "1h 5min 0s", from the first that is not 0.
 std::string durationText(int seconds);
 
+// Midnights of the device between two server times.
+int daysBetween(int64_t from, int64_t to);
 // On the first three days a player has rewards for staying: 1 to 3, or 0. Both times are server times.
 int rewardDay(int registered, int now);
 // The first of that day's rewards that is not claimed, 1 to 6, or 0.

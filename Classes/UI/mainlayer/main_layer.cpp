@@ -226,7 +226,7 @@ void MainLayer::onEnter() {
 
 void MainLayer::onEntered() {
     Layer::onEntered();
-    checkBoss();
+    raid_ = bossRaid();
     // Whatever was gained in battle is told here.
     effects().setReceiveEffectType(EFFECT_ALL);
     effects().openEffect(EFFECT_ALL);

@@ -3,10 +3,12 @@
 // tags tell what they are: see ways.h.
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "Classes/UI/mainlayer/hub_rules.h"
+#include "Classes/model/boss_raid.h"
 #include "Classes/net/send.h"
 #include "engine/scene/layer.h"
 #include "engine/text/label.h"
@@ -70,9 +72,8 @@ class MainLayer : public engine::Layer {
     // What runs, second by second.
     void runClocks();
     void runEnergyClock(int now);
-    void runBossClock(int now);
-    void runSoulShopClock(int now);
-    void checkBoss();
+    void runBossClock();
+    void runSoulShopClock();
     void showOnlineReward();
     void showNews();
     void setNews(int tag, bool wanted);
@@ -86,13 +87,10 @@ class MainLayer : public engine::Layer {
     Sign addSign(int tag);
     Sign boss_, online_, gifts_;
 
-    struct Countdown {
-        int seconds = 0, since = 0;
-        int left(int now) const { return since + seconds - now; }
-    };
-    Countdown energy_, bossChange_, soulShop_;
+    Countdown energy_;
+    std::optional<Countdown> soulShop_;
     int energyAskedAt_ = 0;
-    bool bossOpen_ = false;
+    BossRaid raid_;
     int bossSeconds_ = 0;  // since its strength was asked for
 
     // As the servers number them.

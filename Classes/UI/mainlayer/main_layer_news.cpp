@@ -42,8 +42,8 @@ bool isMissionComplete() {
 void MainLayer::runClocks() {
     const int now = GameGlobal::instance()->getServerTime();
     runEnergyClock(now);
-    runBossClock(now);
-    runSoulShopClock(now);
+    runBossClock();
+    runSoulShopClock();
     if (onlineTold_) {
         ++onlineSeconds_;
         showOnlineReward();
@@ -54,41 +54,35 @@ void MainLayer::runClocks() {
 // while when their answer was lost.
 void MainLayer::runEnergyClock(int now) {
     const bool full = attribute(ACTOR_PROP_ENERGY) >= attribute(ACTOR_PROP_ENERGY_MAX);
-    const int left = full ? 0 : energy_.left(now);
+    const int left = full ? 0 : energy_.left();
     status_->showEnergyClock(left);
     constexpr int patience = 30;
     if (left <= 0 && !full && now - energyAskedAt_ >= patience) askEnergyClock();
 }
 
 // New goods lie there until the player has seen them.
-void MainLayer::runSoulShopClock(int now) {
-    if (soulShop_.seconds <= 0 || soulShop_.left(now) > 0) return;
-    soulShop_ = {};
+void MainLayer::runSoulShopClock() {
+    if (!soulShop_ || soulShop_->left() > 0) return;
+    soulShop_.reset();
     m_bjianghun = true;
     askSoulShop(Await::never);
 }
 
-void MainLayer::checkBoss() {
-    const BossRaid raid = bossRaid();
-    bossChange_ = {raid.secondsLeft, GameGlobal::instance()->getServerTime()};
-    bossOpen_ = raid.open;
-}
-
-void MainLayer::runBossClock(int now) {
+void MainLayer::runBossClock() {
     constexpr int refreshSeconds = 300, soon = 3600;
-    if (bossChange_.left(now) <= 0) {
-        if (!bossOpen_) m_bnanman = true;
-        checkBoss();
+    if (raid_.change.left() <= 0) {
+        if (!raid_.open) m_bnanman = true;
+        raid_ = bossRaid();
     }
-    const int left = bossChange_.left(now);
-    const bool fights = bossOpen_ && GameGlobal::instance()->getWorldBossCurHP() > 0;
+    const int left = raid_.change.left();
+    const bool fights = raid_.open && GameGlobal::instance()->getWorldBossCurHP() > 0;
     if (fights && ++bossSeconds_ > refreshSeconds) {
         bossSeconds_ = 0;
         WorldBossInitReq request;
         request.set_ninstanceid(1);
         sendMessage(MessageId::WorldBossInitReq, &request);
     }
-    const bool isNear = !bossOpen_ && left > 0 && left < soon;
+    const bool isNear = !raid_.open && left > 0 && left < soon;
     boss_.show(fights, fights   ? gameText("WORLDBOSS_MAINLAYERING")
                        : isNear ? gameText("WORLDBOSS_MAINLAYERCD") + ' ' + clockText(left)
                                 : "");

@@ -99,7 +99,7 @@ void MainLayer::activityChanged(const ActorActivityResultAck& answer) {
 void MainLayer::mailAnnounced(const NewMailCount&) { ModelMgr::instance()->getMailMgr()->requestMail(); }
 
 void MainLayer::energyClockTold(const EnergyRevertTickAck& answer) {
-    energy_ = {answer.nlefttick(), GameGlobal::instance()->getServerTime()};
+    energy_ = Countdown(answer.nlefttick());
 }
 
 void MainLayer::bossTold(const WorldBossInitAck& answer) {
@@ -108,5 +108,6 @@ void MainLayer::bossTold(const WorldBossInitAck& answer) {
 
 void MainLayer::soulShopTold(const SecretStoreAck& answer) {
     if (!succeeded(answer)) return popTip(ModelMgr::instance()->getErrorCodeInfo(answer.rescode()));
-    soulShop_ = {answer.nrefreshcd(), GameGlobal::instance()->getServerTime()};
+    soulShop_.reset();
+    if (answer.nrefreshcd() > 0) soulShop_ = Countdown(answer.nrefreshcd());
 }

@@ -28,7 +28,7 @@ bool QXArenaCompareLayer::init(const CombatStatistics& attacker, const CombatSta
     addSides(this, "QXArenaLayer");
     addTitle(this, gameText("ARENA_COMPARE"));
     addCloseButton(this);
-    addButton(this, {"ui/public/back.png", {54, 722}}, [this] { removeFromParent(); });
+    addBackButton(this, [this] { removeFromParent(); });
     addSide(attacker, middle.x - fromMiddle);
     addSide(defender, middle.x + fromMiddle);
     addPicture(this, {"ui/arena/vs.png", middle, engine::Node::noTag, 1})->setScale(0.6f);

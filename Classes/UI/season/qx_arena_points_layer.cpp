@@ -33,12 +33,10 @@ constexpr float leftEdge = leftMiddle - leftWidth / 2, textEdge = leftEdge + 18;
 
 bool QXArenaPointsLayer::init() {
     constexpr int aboveContent = 10;
-    global().setScreenDesign();
-    addPicture(this, {"ui/arena/season_bg.jpg", {512, 384}});
-    addSides(this, "QXArenaPointsLayer");
+    addScenery(this, "ui/arena/season_bg.jpg", "QXArenaPointsLayer");
     addTitle(this, gameText("ARENA_SEASON"));
     addCloseButton(this);
-    addButton(this, {"ui/public/back.png", {54, 722}}, [] { openOrTell(screens::arena); });
+    addBackButton(this, [] { openOrTell(screens::arena); });
     readRules();
     addCalendar();
     addStanding();
@@ -216,22 +214,14 @@ void QXArenaPointsLayer::secondUpdate() {
     showClock();
 }
 
-void QXArenaPointsLayer::Countdown::start(int64_t milliseconds) {
-    from = global().getServerTime();
-    seconds = milliseconds / 1000;
-}
-
-int64_t QXArenaPointsLayer::Countdown::left() const { return seconds - (global().getServerTime() - from); }
-
 void QXArenaPointsLayer::showCountdown() {
-    constexpr int64_t hour = 3600;
-    if (nextSpirit_.seconds > 0 && (nextSpirit_.left() < 0 || spirits_ >= mostSpirits)) nextSpirit_ = {};
-    riseIn_->setText(nextSpirit_.seconds > 0 ? clockText(static_cast<int>(nextSpirit_.left() % hour)) : "");
+    const bool rises = nextSpirit_.runs() && spirits_ < mostSpirits;
+    riseIn_->setText(rises ? clockText(nextSpirit_.left()) : "");
 }
 
 // When a part of the season ends, the screen opens anew: everything on it may have changed.
 void QXArenaPointsLayer::showClock() {
-    const SeasonClock clock = hasSeasonEnd_ ? SeasonClock::at(seasonEnd_.left()) : SeasonClock();
+    const SeasonClock clock = seasonEnd_ ? SeasonClock::at(seasonEnd_->left()) : SeasonClock();
     clock_->setText(clock.text());
     if (clock.phase == SeasonPhase::unknown) return;
     const SeasonPhase before = std::exchange(season_.clock, clock).phase;

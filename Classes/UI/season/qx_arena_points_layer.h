@@ -7,6 +7,7 @@
 
 #include "Classes/UI/components/qx_page_layer.h"
 #include "Classes/UI/season/season.h"
+#include "Classes/model/countdown.h"
 #include "Classes/net/message_id.h"
 #include "Classes/proto/Pvp.pb.h"
 
@@ -96,15 +97,8 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
 
     int spirits_ = 0, risen_ = 0, mostRises_ = 18, liftPrice_ = 60;
     bool fullForce_ = false;
-    // Counted from the server time at which the servers told of them.
-    struct Countdown {
-        int from = 0;
-        int64_t seconds = 0;
-        void start(int64_t milliseconds);
-        int64_t left() const;
-    };
-    Countdown nextSpirit_, seasonEnd_;
-    bool hasSeasonEnd_ = false;
+    Countdown nextSpirit_;
+    std::optional<Countdown> seasonEnd_;
 
     QXPageLayer* opponents_ = nullptr;
     PointShop* shop_ = nullptr;

@@ -44,7 +44,7 @@ void QXArenaPointsLayer::spiritsArrived(const Morale& spirits) {
     morale_->setMorale(spirits_);
     if (lift_) lift_->setMorale(spirits_, clarionsNeeded());
     const bool rises = risen_ < mostRises_;
-    nextSpirit_.start(rises ? spirits.tick() : 0);
+    nextSpirit_ = rises ? Countdown(spirits.tick() / 1000) : Countdown();
     noMoreRises_->setVisible(!rises);
     rise_->setVisible(rises && spirits_ < mostSpirits);
     riseIn_->setVisible(rise_->visible());
@@ -52,8 +52,7 @@ void QXArenaPointsLayer::spiritsArrived(const Morale& spirits) {
 }
 
 void QXArenaPointsLayer::remainderArrived(const SeasonRemainder& left) {
-    seasonEnd_.start(left.tick());
-    hasSeasonEnd_ = true;
+    seasonEnd_ = Countdown(left.tick() / 1000);
 }
 
 void QXArenaPointsLayer::fought(const PVPRes& answer) {
