@@ -155,7 +155,7 @@ const ReplyHandlers playerReplies = {{MessageId::ObjectPropUpdate, attributesCha
                                      {MessageId::AddFriendRes, friendAdded},
                                      {MessageId::DelFriendRes, friendRemoved},
                                      {MessageId::MyGangRes, guildArrived},
-                                      {MessageId::BangquetReminder, banquetOpened},
+                                     {MessageId::BangquetReminder, banquetOpened},
                                      {MessageId::InviteCodeResultAck, inviteCodeArrived},
                                      {MessageId::Reward, arenaRewardArrived},
                                      {MessageId::GameAnalyticsAck, currencyUsed},

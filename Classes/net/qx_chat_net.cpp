@@ -59,14 +59,10 @@ void QXChatNet::reset() {
 }
 
 void QXChatNet::lineAnswered(int resultCode) {
+    while (!unanswered_.empty() && unanswered_.front().type() != CHAT_TYPE_PRIVATE) unanswered_.pop_front();
     if (unanswered_.empty()) return;
     ChatMessage line = std::move(unanswered_.front());
     unanswered_.pop_front();
-    // The chat server sends what was said to everybody also to the one who said it.
-    if (line.type() != CHAT_TYPE_PRIVATE) {
-        raiseResultCode(resultCode);
-        return;
-    }
     if (resultCode != resultSuccess) return popTip(gameText("CHAT_PRIVATE_CHAT_FAILED"));
     line.set_name(models().getUserInfo()->actorname());
     line.set_viplevel(models().getVIP()->getVipLevel());

@@ -54,7 +54,8 @@ class QXChatNet : public Singleton<QXChatNet> {
     // For a player who enters the game: what was said before is not for him, and a login is made anew.
     void reset();
 
-    // The gate answers lines in the order in which they were sent.
+    // The gate answers private lines only, in the order in which they were sent. The chat server sends
+    // what was said to everybody also to the one who said it.
     void lineAnswered(int resultCode);
     // A lost connection took the answers along, but for the lines that still wait to be sent.
     void forgetUnanswered(size_t stillToSend);

@@ -15,7 +15,6 @@ void deliver(Session& session, const ChatMessage& line,
     for (Session* other : session.town.sessions)
         if (other->kind == ServerKind::Chat && other->player && hears(*other->player, *session.player))
             other->send(MessageId::ChatLine, line);
-    session.reply();
 }
 
 void whisper(Session& session, const ChatMessage& line, const std::string& listener) {
