@@ -71,10 +71,7 @@ void QXArenaRTPKExchangeLayer::addOffer(Node* page, size_t column, const Offer& 
     if (offer.item > 0) {
         const std::string name = QXModelIcon::getName(offer.item) + " *" + std::to_string(offer.count);
         shrinkToFit(addText(panel, name, {middle, 398}, look::heading.sized(22)), room);
-        Node* icon = QXModelIcon::getModelIcon(offer.item, 0, false);
-        icon->setPosition({middle, 296});
-        icon->setScale(1.3f);
-        panel->addChild(icon);
+        addIcon(panel, offer.item, {middle, 296}, 1.3f);
         addText(panel, offer.about, {middle, 194}, look::quiet.wrapped(room));
         addText(panel, gameText("PVP_TXT_HONOR") + ": " + std::to_string(offer.price), {middle, 130},
                 look::body.coloured(look::golden));

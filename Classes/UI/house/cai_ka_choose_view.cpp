@@ -47,10 +47,7 @@ void addPiles(Node* parent, const char* title, const CardParts& parts, bool whol
         const Vec2 corner =
             first + Vec2{step.x * static_cast<float>(place % 2), -step.y * static_cast<float>(place / 2)};
         ++place;
-        Node* icon = QXModelIcon::getModelIcon(pile.icon, 0, false);
-        icon->setScale(0.5f);
-        icon->setPosition(corner);
-        panel->addChild(icon);
+        addIcon(panel, pile.icon, corner, 0.5f);
         shrinkToFit(addLeftText(panel, std::to_string(count), corner + Vec2{25, 0}, look::body.sized(18)),
                     50);
     }

@@ -133,9 +133,7 @@ void QXSoulPanel::addOffer(const SecretStoreItemInfo& offer, int place) {
     Node* panel = addPanel(offers_, at, size);
     const int price = priceOf(offer);
     if (price == 0) return;
-    Node* icon = QXModelIcon::getModelIcon(offer.nid(), 0, false);
-    icon->setPosition(iconAt);
-    panel->addChild(icon);
+    addIcon(panel, offer.nid(), iconAt);
     addText(panel, "x" + std::to_string(offer.nnum()), countAt, look::body);
     shrinkToFit(addLeftText(panel, QXModelIcon::getName(offer.nid()), nameAt, look::heading.sized(20)), 178);
     addPicture(panel, {picture(offer.ntype() == ingots ? "yuanbao.png" : "hun.png").c_str(), priceIconAt});

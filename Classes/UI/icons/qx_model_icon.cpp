@@ -104,3 +104,11 @@ std::string QXModelIcon::getName(int id) {
     const char* name = resource(-id).name;
     return name ? gameText(name) : "";
 }
+
+QXTouchAbleSprite* addIcon(engine::Node* parent, int id, engine::Vec2 at, float scale) {
+    QXTouchAbleSprite* icon = QXModelIcon::getModelIcon(id, 0, false);
+    icon->setScale(scale);
+    icon->setPosition(at);
+    parent->addChild(icon);
+    return icon;
+}

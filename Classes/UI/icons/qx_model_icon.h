@@ -5,6 +5,8 @@
 
 #include <string>
 
+#include "engine/scene/node.h"
+
 class QXTouchAbleSprite;
 
 class QXModelIcon {
@@ -23,3 +25,6 @@ class QXModelIcon {
 
     static std::string getName(int id);
 };
+
+// The thing alone, without its name: its middle on the point.
+QXTouchAbleSprite* addIcon(engine::Node* parent, int id, engine::Vec2 at, float scale = 1);

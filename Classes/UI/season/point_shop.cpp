@@ -73,10 +73,7 @@ void PointShop::fillRow(engine::Node* row, size_t place) {
     const Offer& offer = offers_[place];
     const float width = row->contentSize().width;
     addPanel(row, {width / 2, rowHeight / 2}, {width, rowHeight - gap});
-    engine::Node* icon = QXModelIcon::getModelIcon(offer.item, 0, false);
-    icon->setScale(0.85f);
-    icon->setPosition({iconMiddle, rowHeight / 2});
-    row->addChild(icon);
+    addIcon(row, offer.item, {iconMiddle, rowHeight / 2}, 0.85f);
     const int64_t price = int64_t{offer.price} * offer.count;
     engine::Label* cost = addText(row, gameText("PVP_TXT_POINT") + std::to_string(price), {width - edge, 88},
                                   price > season_->storePoints ? look::bad : look::good);

@@ -65,9 +65,7 @@ Label* QXArenaAddMoraleLayer::addChoice(Node* window, float x, const Choice& cho
     constexpr Size frame = {noteRoom + 30, 240};
     constexpr Vec2 iconAt = {56, 172}, buttonAt = {frame.width / 2, 46};
     Node* panel = addPanel(window, {x, middle}, frame);
-    Node* icon = QXModelIcon::getModelIcon(choice.item, 0, false);
-    icon->setPosition(iconAt);
-    panel->addChild(icon);
+    addIcon(panel, choice.item, iconAt);
     shrinkToFit(addLeftText(panel, gameText(choice.name), {textX, 190}, look::heading.sized(22)), room);
     shrinkToFit(addLeftText(panel, gameText(choice.effect), {textX, 156}, look::quiet), room);
     Label* note = addText(panel, choice.note, {frame.width / 2, 106}, look::body);

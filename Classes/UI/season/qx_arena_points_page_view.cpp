@@ -212,9 +212,7 @@ bool RankAwardWindow::init(int place, const Season& season, Claim claim) {
     const Gains prizes = rankPrizes(place);
     float x = (window.width - apart * static_cast<float>(prizes.size() - 1)) / 2;
     for (const PairObject& prize : prizes) {
-        Node* icon = QXModelIcon::getModelIcon(prize.id, 0, false);
-        icon->setPosition({x, iconsY});
-        window_->addChild(icon);
+        addIcon(window_, prize.id, {x, iconsY});
         shrinkToFit(addText(window_, gainName(prize.id), {x, nameY}, look::body), apart - 20);
         addText(window_, "+" + std::to_string(prize.value), {x, countY}, look::good);
         x += apart;
