@@ -40,7 +40,8 @@ void askForRating() {
 
 void MainLayer::welcome() {
     // In the order in which they are taught.
-    if (beginLesson({2, 4, 6, 8, 12, 14, 16, 18, 20, 22, 24, 26, 43, 40, 32, 42, 30, 33, 35, 37, 28, 45, 47}))
+    if (beginLesson(
+            {2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22, 24, 26, 43, 40, 32, 42, 30, 33, 35, 37, 28, 45, 47}))
         return;
     if (!global().checkGuideStep(ratingStep)) return;
     global().closeGuideStep(ratingStep);
