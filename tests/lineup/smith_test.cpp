@@ -181,4 +181,13 @@ TEST(Smith, MaterialsAreFoundInTheLatestStageThatThePlayerHasReached) {
     EXPECT_EQ(stageWith(nowhere, StageKind::normal), nullptr);
 }
 
+TEST(Smith, TellsThatAMaterialLiesInAHeroStage) {
+    Smith owner;
+    models().getChapters()->init();
+    owner.ownPiece(1, 2013, 0, 0);
+    BsUpgradeLayer* screen = BsUpgradeLayer::create(1, BsUpgradeLayer::RETURN_STRENG);
+    Smith::show(screen);
+    EXPECT_THAT(textsOn(screen), HasSubstr("Hero: Spear of the North"));
+}
+
 }  // namespace

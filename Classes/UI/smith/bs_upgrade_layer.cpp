@@ -140,7 +140,7 @@ void BsUpgradeLayer::fillRow(engine::Node* row, size_t index) {
     const PointModel* stage = stageWith(id, index == 1 ? StageKind::hero : StageKind::normal);
     ::fillRow(row, {material->getItemName(), " ", icon, "ui/skill/tiaozhuan.png", [] {}});
     const int owned = models().getItemModelCountsByModelID(id);
-    const std::string source = stage        ? stage->name
+    const std::string source = stage        ? (isHeroStage(*stage) ? gameText("UI_HERO") : "") + stage->name
                                : index == 1 ? gameText("UI_EQUIP_STRENGTH_DROP")
                                             : std::string();
     addMarkup(row,

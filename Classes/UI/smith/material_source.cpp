@@ -51,12 +51,14 @@ PointModel* stageWith(int itemId, StageKind preferred) {
     return stage ? stage : search(itemId, preferred == StageKind::hero ? StageKind::normal : StageKind::hero);
 }
 
+bool isHeroStage(const PointModel& stage) { return stage.chapterId > campaignChapters.last; }
+
 void goFor(engine::Node* screen, PointModel* stage) {
     constexpr int sweepFeature = 3, generalsFull = 500, equipmentFull = 501;
     Chapters& chapters = *models().getChapters();
     if (!stage || !chapters.isChapterCanFight(stage->chapterId))
         return QXFloatTipsMgr::addAutoHideDlg(gameText("TXT_GK_NOOPEN"), overScreen);
-    const bool hero = stage->chapterId > campaignChapters.last;
+    const bool hero = isHeroStage(*stage);
     if (!stage->isPass())
         return openOrTell(screens::campaign,
                           {hero ? CHAPTER_MODE_HERO : CHAPTER_MODE_NORMAL, stage->chapterId, stage->id});
