@@ -5,7 +5,7 @@ set -e
 if [[ " $* " == *" c++-header "* ]]; then
     shift
     "$@"
-    # Other checkouts know it by its text.
+    # Other checkouts know it by its text, in which their own paths stand for this one's.
     text=()
     while (($#)); do
         case $1 in
@@ -16,7 +16,8 @@ if [[ " $* " == *" c++-header "* ]]; then
         esac
         shift
     done
-    "${text[@]}" -E -P | sha256sum >"$output.sum"
+    checkout=$(dirname "$(dirname "$(realpath "$0")")")
+    "${text[@]}" -E -P | sed "s|$checkout/||g" | sha256sum >"$output.sum"
     exit
 fi
 export CCACHE_PCH_EXTSUM=1
