@@ -94,7 +94,7 @@ void QXArenaPointsLayer::addCalendar() {
     clock_ = addMarkup(this, {}, {clockX, y + clockHeight}, 560);
     for (const auto& button : buttons)
         addButton(this, {button.picture, {button.x, y}}, [this, page = button.page] {
-            if (page != ranking || told_ >= keyReplies) openPages(page);
+            page != ranking || told_ >= keyReplies ? openPages(page) : ask();
         });
 }
 
@@ -228,7 +228,11 @@ void QXArenaPointsLayer::showClock() {
     const bool hasChanged = before != SeasonPhase::unknown && before != clock.phase;
     if (clock.left == 0 || hasChanged) return openOrTell(screens::pointsArena);
     if (before != clock.phase) showWhetherFightsGoOn();
-    if (clock.phase == SeasonPhase::closing) goHome();
+    if (clock.phase != SeasonPhase::closing) return;
+    constexpr float toRead = 2;
+    unschedule("second");
+    popTip(gameText("PVP_TXT_OPENSEASON"));
+    scheduleOnce("home", toRead, [](float) { goHome(); });
 }
 
 // The buttons still answer, and tell why not.

@@ -61,7 +61,7 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
     // Orders.
     void openPages(Page page);
     void attack(bool fullForce);
-    bool mayFight() const;
+    bool mayFight();
     void fight();
     void offerSpirits();
     bool hasSpirits() const;

@@ -85,7 +85,9 @@ void QXArenaPointsPageView::showOwn() {
     own_->setText(season_->place > 0 ? gameText("SEASON_OWN", {season_->place, season_->points})
                                      : gameText("SEASON_OWN_NONE"));
     std::string next;
-    if (season_->clock.phase == SeasonPhase::exchange)
+    const SeasonPhase phase = season_->clock.phase;
+    const bool isOver = phase == SeasonPhase::exchange || phase == SeasonPhase::closing;
+    if (isOver)
         next = gameText(rankPrizes(season_->place).empty()                      ? "SEASON_NEXT_SOON"
                         : season_->isClaimed(mostPointsAwards + season_->place) ? "SEASON_FETCHED"
                                                                                 : "SEASON_FETCH");
@@ -93,8 +95,7 @@ void QXArenaPointsPageView::showOwn() {
         next = gameText("SEASON_NEXT_WINS", {season_->leastWin, season_->mostWin});
     else if (season_->mostWin > 0)
         next = gameText("SEASON_NEXT_WIN", {season_->mostWin});
-    if (season_->clock.phase != SeasonPhase::exchange && season_->nextAward > 0)
-        next += ' ' + gameText("SEASON_NEXT_AWARD", {season_->nextAward});
+    if (!isOver && season_->nextAward > 0) next += ' ' + gameText("SEASON_NEXT_AWARD", {season_->nextAward});
     next_->setText(next);
     shrinkToFit(next_, listSize.width);
 }

@@ -75,8 +75,12 @@ QXArenaChallengerInfoLayer* QXArenaPointsLayer::opponent() const {
 }
 
 // Asked before spirits are lifted, too: nobody should pay for a fight that is refused.
-bool QXArenaPointsLayer::mayFight() const {
-    if (!checkOpen(true) || !opponent()) return false;
+bool QXArenaPointsLayer::mayFight() {
+    if (!checkOpen(true)) return false;
+    if (!opponent()) {
+        ask();  // an answer may have been lost
+        return false;
+    }
     if (season_.clock.phase != SeasonPhase::exchange) return true;
     popTip(gameText("PVP_TXT_TIMEOUT_FIGHT"));
     return false;
