@@ -4,7 +4,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/map/tile_map.h"
-#include "tests/battle/field.h"
+#include "tests/support/field.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "engine/app/director.h"
 #include "engine/app/window.h"
 #include "engine/render/renderer.h"
-#include "tests/battle_view/sample_content.h"
+#include "tests/support/sample_content.h"
 
 namespace {
 

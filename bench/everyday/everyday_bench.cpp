@@ -14,7 +14,7 @@
 #include "Classes/proto/Message.pb.h"
 #include "Classes/proto/mail.pb.h"
 #include "engine/app/director.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

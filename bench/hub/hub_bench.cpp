@@ -8,7 +8,7 @@
 #include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/model/game_global.h"
 #include "engine/app/director.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "engine/base/notices.h"
 #include "engine/base/worker.h"
 #include "engine/io/files.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "Classes/UI/house/card_home_choose_view.h"
 #include "Classes/UI/house/wjw_cl_cards.h"
 #include "engine/app/director.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

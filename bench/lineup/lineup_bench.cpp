@@ -5,7 +5,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/app/director.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

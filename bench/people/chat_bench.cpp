@@ -6,7 +6,7 @@
 
 #include "Classes/UI/chat/chat_layer.h"
 #include "engine/app/director.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "Classes/app/screens.h"
 #include "engine/app/director.h"
 #include "engine/script/script_engine.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

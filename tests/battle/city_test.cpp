@@ -1,5 +1,5 @@
 #include "Classes/proto/ActorCommonPart.pb.h"
-#include "tests/battle/field.h"
+#include "tests/support/field.h"
 
 namespace {
 

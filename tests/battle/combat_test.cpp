@@ -1,4 +1,4 @@
-#include "tests/battle/field.h"
+#include "tests/support/field.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "engine/base/notices.h"
 #include "engine/base/scheduler.h"
-#include "tests/battle/field.h"
+#include "tests/support/field.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "Classes/config/json_config.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "engine/script/script_engine.h"
-#include "tests/battle/field.h"
+#include "tests/support/field.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/config/json_config.h"
-#include "tests/battle/field.h"
+#include "tests/support/field.h"
 
 namespace {
 

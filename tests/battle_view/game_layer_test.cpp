@@ -9,7 +9,7 @@
 #include "Classes/battle/view/squad_view.h"
 #include "Classes/config/download_tag.h"
 #include "engine/app/director.h"
-#include "tests/battle/field.h"
+#include "tests/support/field.h"
 
 namespace {
 

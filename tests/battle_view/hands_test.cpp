@@ -8,7 +8,7 @@
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/battle/view/game_scene.h"
 #include "engine/app/director.h"
-#include "tests/battle/field.h"
+#include "tests/support/field.h"
 
 using engine::Touch;
 using engine::TouchPhase;

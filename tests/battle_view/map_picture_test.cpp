@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/io/files.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 #include "tests/io/game_thread.h"
 #include "tests/support/offscreen.h"
 

@@ -16,7 +16,7 @@
 #include "Classes/proto/RoleInfo.pb.h"
 #include "engine/app/message_box.h"
 #include "engine/io/settings.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

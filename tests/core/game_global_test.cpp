@@ -14,7 +14,7 @@
 #include "engine/base/notices.h"
 #include "engine/io/files.h"
 #include "engine/io/settings.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

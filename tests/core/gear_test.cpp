@@ -19,7 +19,7 @@
 #include "Classes/util/front.h"
 #include "Classes/util/text.h"
 #include "engine/app/message_box.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "Classes/model/mail_mgr.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/mail.pb.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/proto/TaskPart.pb.h"
 #include "engine/app/message_box.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

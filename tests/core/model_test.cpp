@@ -12,7 +12,7 @@
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "engine/io/files.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

@@ -18,7 +18,7 @@
 #include "Classes/util/front.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/base/notices.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "Classes/util/front.h"
 #include "engine/app/message_box.h"
 #include "engine/base/notices.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

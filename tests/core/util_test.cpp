@@ -5,7 +5,7 @@
 #include "Classes/util/paths.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

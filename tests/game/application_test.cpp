@@ -12,7 +12,7 @@
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/app/director.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

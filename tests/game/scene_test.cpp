@@ -4,7 +4,7 @@
 #include "Classes/config/qx_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "engine/app/director.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "engine/app/director.h"
 #include "engine/app/message_box.h"
 #include "engine/base/notices.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

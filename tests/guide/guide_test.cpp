@@ -14,7 +14,7 @@
 #include "engine/app/message_box.h"
 #include "engine/base/notices.h"
 #include "engine/io/settings.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 using engine::Rect;
 using engine::Vec2;

@@ -7,7 +7,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/owned_goods.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

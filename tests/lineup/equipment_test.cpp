@@ -13,7 +13,7 @@
 #include "Classes/util/front.h"
 #include "engine/base/clock.h"
 #include "engine/base/notices.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

@@ -19,7 +19,7 @@
 #include "Classes/proto/Container.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "engine/base/notices.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

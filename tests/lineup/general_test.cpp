@@ -19,7 +19,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/notices.h"
 #include "engine/io/files.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 using testing::ElementsAre;
 

@@ -10,7 +10,7 @@
 #include "Classes/model/guild_script.h"
 #include "Classes/proto/Gang.pb.h"
 #include "engine/script/script_engine.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/Item.pb.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 using testing::ElementsAre;
 

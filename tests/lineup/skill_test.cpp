@@ -10,7 +10,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

@@ -26,7 +26,7 @@
 #include "engine/io/temporary_directory.h"
 #include "server/servers.h"
 #include "tests/server/socket.h"
-#include "tests/tables/content_server.h"
+#include "tests/support/content_server.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "engine/app/message_box.h"
 #include "tests/net/game.h"
-#include "tests/tables/content_server.h"
+#include "tests/support/content_server.h"
 
 using testing::HasSubstr;
 using testing::Not;

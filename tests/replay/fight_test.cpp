@@ -4,7 +4,7 @@
 #include "Classes/battle/replay/fight_replay.h"
 #include "Classes/model/game_global.h"
 #include "server/fights.h"
-#include "tests/battle_view/sample_content.h"
+#include "tests/support/sample_content.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "engine/app/director.h"
 #include "engine/io/files.h"
 #include "engine/script/script_engine.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 namespace {
 

@@ -16,7 +16,7 @@
 #include "engine/io/archive.h"
 #include "engine/io/files.h"
 #include "engine/io/temporary_directory.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

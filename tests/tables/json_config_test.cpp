@@ -2,7 +2,7 @@
 #include "Classes/config/qx_crypto.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/io/files.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

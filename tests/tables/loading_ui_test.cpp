@@ -6,7 +6,7 @@
 #include "engine/app/director.h"
 #include "engine/io/settings.h"
 #include "engine/text/label.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 #include "tests/support/offscreen.h"
 
 namespace {

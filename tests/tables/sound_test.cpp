@@ -2,7 +2,7 @@
 #include "engine/io/files.h"
 #include "engine/io/settings.h"
 #include "tests/audio/sounds.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 namespace {
 

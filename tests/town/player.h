@@ -11,7 +11,7 @@
 #include "Classes/proto/RoleInfo.pb.h"
 #include "engine/app/director.h"
 #include "engine/base/notices.h"
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 class Townsman : public Owner {
   public:

@@ -3,7 +3,7 @@
 
 #include "Classes/app/services.h"
 #include "Classes/model/game_global.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 #include "tests/widgets/widgets_stage.h"
 
 struct Tables : Device {

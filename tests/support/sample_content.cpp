@@ -1,4 +1,4 @@
-#include "tests/battle_view/sample_content.h"
+#include "tests/support/sample_content.h"
 
 #include <json/value.h>
 

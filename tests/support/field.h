@@ -5,7 +5,7 @@
 #include "Classes/battle/rules/battle.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/point_model.h"
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 class Field : public Device {
   protected:

@@ -1,4 +1,4 @@
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 #include <json/reader.h>
 

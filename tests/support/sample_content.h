@@ -1,7 +1,7 @@
 #pragma once
 // A device that has downloaded the sample content, as far as battles show it.
 
-#include "tests/core/device.h"
+#include "tests/support/device.h"
 
 class SampleContent : public Device {
   public:

@@ -1,4 +1,4 @@
-#include "tests/lineup/owner.h"
+#include "tests/support/owner.h"
 
 #include <filesystem>
 

@@ -1,4 +1,4 @@
-#include "tests/tables/content_server.h"
+#include "tests/support/content_server.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "tests/battle/field.h"
+#include "tests/support/field.h"
 
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_level_config.h"
