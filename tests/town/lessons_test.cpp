@@ -64,7 +64,7 @@ struct Pupil : Townsman {
 };
 
 TEST(Lessons, AreForgottenAsShipped) {
-    const std::set<int> ofTheTown{2,  4,  6,  8,  12, 14, 16, 18, 20, 22, 24,
+    const std::set<int> ofTheTown{2,  4,  6,  8,  10, 12, 14, 16, 18, 20, 22, 24,
                                   26, 40, 32, 42, 30, 33, 35, 37, 28, 45, 51};
     for (int flag = 2; flag <= lastFlag; ++flag) {
         Pupil player;
@@ -91,7 +91,7 @@ TEST(Lessons, ComeOneByOne) {
 
 // From the town to the screen where something is learnt, each with all that follows from it.
 TEST(Lessons, LeadFromTheirFirstStepToTheirLast) {
-    for (const int flag : {2, 4, 6, 8, 12, 14, 16, 18, 20, 22, 24, 26, 28, 30, 33, 35, 37, 40, 42, 45}) {
+    for (const int flag : {2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22, 24, 26, 28, 30, 33, 35, 37, 40, 42, 45}) {
         SCOPED_TRACE(flag);
         Pupil player;
         const Learner learner;
