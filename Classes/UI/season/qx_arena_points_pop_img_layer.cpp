@@ -28,13 +28,14 @@ std::string poster() {
 }  // namespace
 
 bool QXArenaPointsPopImgLayer::init() {
-    constexpr engine::Vec2 pictureAt{300, 306}, listAt{736, 306};
+    constexpr engine::Vec2 pictureAt{300, 306}, listAt{736, 306}, captionAt{736, 484};
     constexpr engine::Size listSize{280, 408};
     constexpr float buttonsY = 52;
     QXBlockTouchLayer::init();
     window_ = addWindow(this, windowSize, gameText("ARENA_SEASON"));
     addPicture(window_, {poster().c_str(), pictureAt});
     addPanel(window_, listAt, listSize, PanelKind::parchment);
+    addText(window_, gameText("SEASON_TOP"), captionAt, look::paperHeading);
     ranks_ = engine::Node::create();
     window_->addChild(ranks_);
     addButton(window_, {"ui/arena/btn_chakanjiangli.png", {160, buttonsY}}, [] {
@@ -65,8 +66,8 @@ void QXArenaPointsPopImgLayer::standingArrived(const SelfPVPInfo& standing) {
 
 // Later ones are for the list that lies over it.
 void QXArenaPointsPopImgLayer::ranksArrived(const GetRankRes& page) {
-    constexpr engine::Vec2 first{620, 482};
-    constexpr float step = 38, nameAt = 46, levelAt = 176, room = 122;
+    constexpr engine::Vec2 first{620, 446};
+    constexpr float step = 35, nameAt = 46, levelAt = 176, room = 122;
     if (!ranks_->children().empty()) return;
     for (int i = 0; i < std::min(page.rankinfos_size(), best); ++i) {
         const RankInfo& player = page.rankinfos(i);
