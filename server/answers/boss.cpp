@@ -66,7 +66,6 @@ void beginRaid(World& world, int ends) {
     for (Player& player : *world.state().mutable_players()) {
         player.clear_boss_damage();
         player.clear_boss_rank();
-        player.clear_full_force();
     }
     Raid fresh;
     fresh.set_ends(ends);

@@ -22,8 +22,9 @@ struct Verdict : BattleVerdict {
     void bossStruck(const WorldBossPassAck&) override { ++won; }
     void bossFellTo(const std::string& player) override { name = player; }
     void duelJudged(const SubmitPseudoInstantPVPAck&) override { ++won; }
+    void unanswered() override { ++givenUp; }
     void chapterRewarded(const std::vector<PrizeGoodsInfo>&) override {}
-    int won = 0, lost = 0;
+    int won = 0, lost = 0, givenUp = 0;
     PVEResultData result;
     std::string name;
 };
@@ -112,16 +113,24 @@ TEST_F(Reports, MayBeRefused) {
     }
 }
 
-TEST_F(Reports, ThatAreSentOnceAreGivenUpInTheEnd) {
-    end(true, true);
-    wait(59);
-    EXPECT_EQ(verdict.lost, 0);
-    wait(2);
-    EXPECT_EQ(verdict.lost, 1);
-    answerStage(1, 3);
-    wait(60);
-    EXPECT_EQ(verdict.won, 0);
-    EXPECT_EQ(verdict.lost, 1);
+TEST_F(Reports, AreGivenUpAfterAMinute) {
+    for (const auto& [mode, skipped] : {std::pair{PVE_MODE_CHAPTER, true}, {PVE_MODE_RTPK, false}}) {
+        verdict = {};
+        global.setPVEMode(mode);
+        stage->mode = mode;
+        fight("");
+        end(true, skipped);
+        for (const float seconds : {20.0f, 20.0f, 19.0f}) wait(seconds);
+        EXPECT_EQ(verdict.givenUp, 0) << mode;
+        wait(2);
+        EXPECT_EQ(verdict.givenUp, 1) << mode;
+        EXPECT_FALSE(QXNet::instance()->getWaitTheMsg()) << "nothing can be touched";
+        answerStage(1, 3);
+        answer(MessageId::SubmitPseudoInstantPVPAck, SubmitPseudoInstantPVPAck());
+        wait(60);
+        EXPECT_EQ(verdict.won + verdict.lost, 0) << mode;
+        EXPECT_EQ(verdict.givenUp, 1) << mode;
+    }
 }
 
 TEST_F(Reports, ThatAreTooLongAreNotSentForEver) {

@@ -391,6 +391,18 @@ TEST_F(AnswersTest, TheBossFallsForEveryone) {
     EXPECT_NE(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, request).rescode(), 1);
 }
 
+TEST_F(AnswersTest, FullForceWaitsForTheNextFightWithTheBoss) {
+    control("time 1600000200");
+    AttWorldBossReq force;
+    force.set_ninstanceid(1);
+    force.set_natttype(1);
+    ASSERT_EQ(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, force).rescode(), 1);
+    control("later 3600");
+    WorldBossInitReq look;
+    look.set_ninstanceid(1);
+    EXPECT_EQ(ask<WorldBossInitAck>(MessageId::WorldBossInitReq, look).natttype(), 1) << "paid for nothing";
+}
+
 TEST_F(AnswersTest, GemsMoveBetweenTheBagAndSockets) {
     EquipEmbedStoneReq set;
     set.set_lequipdbid(31);

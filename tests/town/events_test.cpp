@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Classes/UI/events/boss_prizes.h"
 #include "Classes/UI/events/ji_neng_fu_ben_layer.h"
 #include "Classes/UI/events/qx_arena_rtpk_exchange_layer.h"
 #include "Classes/UI/events/qx_arena_rtpk_layer.h"
@@ -8,6 +9,8 @@
 #include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/server_list.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "engine/base/clock.h"
 #include "tests/town/player.h"
@@ -80,7 +83,7 @@ TEST_F(Events, TheBossCanBeFoughtWhileHisRaidIsOnAndHeStands) {
     EXPECT_FALSE(raid->canAttack()) << "nothing is known of him yet";
     tellBoss(600);
     EXPECT_TRUE(raid->canAttack());
-    EXPECT_THAT(textsOn(raid), HasSubstr("600 / 1000"));
+    EXPECT_THAT(textsOn(raid), HasSubstr("600 / 1,000"));
     tellBoss(0);
     EXPECT_THAT(textsOn(raid), HasSubstr(gameText("WORLDBOSS_BOSSHASDEAD")));
     tellBoss(600);
@@ -105,6 +108,33 @@ TEST_F(Events, LeaveToFightTheBossLeadsIntoBattleOnceAndOnlyWhoAsked) {
     EXPECT_EQ(battles, 1);
     EXPECT_EQ(global().getWorldBossCurHP(), 900);
     EXPECT_EQ(global().getStagePassID(), 7);
+}
+
+TEST_F(Events, ABossOfWhomNothingIsKnownIsAskedForAgain) {
+    auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
+    Townsman::told();
+    QXNet::instance()->schedule().clearSend();
+    raid->fight();
+    EXPECT_EQ(Townsman::told(), "") << "he is not beaten";
+    EXPECT_TRUE(QXNet::instance()->schedule().holds(MessageId::WorldBossInitReq));
+    EXPECT_FALSE(QXNet::instance()->schedule().holds(MessageId::AttWorldBossReq));
+}
+
+TEST_F(Events, PrizesAreShownOnceToWhoAsked) {
+    auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
+    WorldBossPrizeResultAck prizes;
+    prizes.set_rescode(1);
+    const auto panels = [&] {
+        Townsman::hears(MessageId::WorldBossPrizeResultAck, prizes);
+        const auto& children = raid->children();
+        return std::count_if(children.begin(), children.end(), [](const auto& child) {
+            return dynamic_cast<QXWBMyBonusLayer*>(child.get()) != nullptr;
+        });
+    };
+    EXPECT_EQ(panels(), 0) << "an answer from before the screen was opened";
+    raid->openMyPrize();
+    EXPECT_EQ(panels(), 1);
+    EXPECT_EQ(panels(), 1);
 }
 
 TEST_F(Events, FullForceDoublesTheNextFight) {

@@ -5,13 +5,14 @@
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/config/json_config.h"
 #include "Classes/proto/WorldBossPart.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/text.h"
 
 using namespace engine;
 
 namespace {
 
-std::string counted(const std::string& what, int count) { return what + " *" + std::to_string(count); }
+std::string counted(const std::string& what, int count) { return what + " *" + amountText(count); }
 
 std::string pointsAndCoins(int points, int coins) {
     std::string text;
@@ -31,13 +32,15 @@ std::string prizesOf(const Json::Value& row) {
 }  // namespace
 
 bool QXWBMyBonusLayer::init(const WorldBossPrizeResultAck& prizes) {
-    constexpr Size size = {620, 400};
+    constexpr Size usual = {620, 400}, small = {620, 240};
     constexpr float left = 60, top = 290, apart = 90, below = 34;
     constexpr int nothing = 0;
+    const bool hasNone = prizes.rescode() == nothing;
+    const Size size = hasNone ? small : usual;
     QXBlockTouchLayer::init();
     setTouchRemove(true);
     Node* panel = addWindow(this, size, gameText("WORLDBOSS_PRIZES"));
-    if (prizes.rescode() == nothing) {
+    if (hasNone) {
         addText(panel, gameText("WORLDBOSS_NOPRIZE"), Rect({}, size).centre(), look::body.wrapped(400));
         return true;
     }
@@ -54,9 +57,9 @@ bool QXWBMyBonusLayer::init(const WorldBossPrizeResultAck& prizes) {
 }
 
 bool QXWBBonusLayer::init() {
-    constexpr Size size = {860, 520}, window = {800, 400};
+    constexpr Size size = {860, 620}, window = {800, 504};
     constexpr Vec2 listAt = {30, 30};
-    constexpr float rowHeight = 66;
+    constexpr float rowHeight = 84;
     QXBlockTouchLayer::init();
     const Json::Value& table = JsonConfig::instance()->readJsonConfig("world_boss_bonus", true);
     const auto fill = [&table](Node* row, size_t i) {

@@ -8,6 +8,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/front.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
@@ -17,7 +18,7 @@ namespace {
 constexpr char leave[] = "ui/pvp/btn_close.png";
 
 std::string plain(const std::string& text = {}) { return literalText(text, 22, look::cream); }
-std::string golden(int value) { return literalText(std::to_string(value), 22, look::golden) + plain(); }
+std::string golden(int value) { return literalText(amountText(value), 22, look::golden) + plain(); }
 
 std::string sentence(const char* key, const std::vector<std::string>& values) {
     return plain() + fillText(gameText(key), values);

@@ -83,7 +83,8 @@ void QXArenaRTPKExchangeLayer::addOffer(Node* page, size_t column, const Offer& 
 void QXArenaRTPKExchangeLayer::exchange(const Offer& offer) {
     constexpr int noHonour = 1200;
     if (QXNet::instance()->isWaitTheMsg(MessageId::PseudoInstantPVPHonourExchangeAck)) return;
-    if (honour_ < offer.price) return popTip(models().getErrorCodeInfo(noHonour));
+    if (!honour_) return void(sendMessage(MessageId::AskDuel));
+    if (*honour_ < offer.price) return popTip(models().getErrorCodeInfo(noHonour));
     PseudoInstantPVPHonourExchange request;
     request.set_id(offer.id);
     if (sendMessage(MessageId::PseudoInstantPVPHonourExchange, &request)) pending_ = offer;
@@ -91,7 +92,8 @@ void QXArenaRTPKExchangeLayer::exchange(const Offer& offer) {
 
 void QXArenaRTPKExchangeLayer::honourTold(const PlayerPseudoInstantPVPData& data) {
     honour_ = data.honour();
-    honourText_->setText(gameText("UI_0065") + gameText("PVP_TXT_HONOR") + ": " + std::to_string(honour_));
+    honourText_->setText(gameText("UI_0065") + gameText("PVP_TXT_HONOR") + ": " +
+                         std::to_string(data.honour()));
 }
 
 void QXArenaRTPKExchangeLayer::exchanged(const PseudoInstantPVPHonourExchangeAck& answer) {

@@ -2,6 +2,7 @@
 // The shop where honour won in duels buys goods; over their screen. What the player has comes from the
 // servers, also after each purchase.
 
+#include <optional>
 #include <vector>
 
 #include "Classes/UI/components/qx_block_touch_layer.h"
@@ -31,7 +32,7 @@ class QXArenaRTPKExchangeLayer : public QXBlockTouchLayer {
     void honourTold(const PlayerPseudoInstantPVPData& data);
     void exchanged(const PseudoInstantPVPHonourExchangeAck& answer);
 
-    int honour_ = 0;
-    Offer pending_;  // was asked for last
+    std::optional<int> honour_;  // empty before the servers have told
+    Offer pending_;              // was asked for last
     engine::Label* honourText_ = nullptr;
 };

@@ -62,7 +62,7 @@ void QXArenaRTPKLayer::onEnter() {
 void QXArenaRTPKLayer::addStanding() {
     constexpr Vec2 middle = {rightMiddle, 586};
     constexpr Size size = {rightWidth, 180};
-    constexpr float captions = 290, values = 450, secondCaptions = 500, secondValues = 630, upper = 104,
+    constexpr float captions = 280, values = 420, secondCaptions = 480, secondValues = 650, upper = 104,
                     lower = 62;
     Node* panel = addPanel(this, middle, size);
     season_ = Node::create();
@@ -107,7 +107,7 @@ void QXArenaRTPKLayer::addOrders() {
                                    [this] { addChild(QXArenaRTPKExchangeLayer::create(), overPanels); }));
     join_ = addButton(this, {"ui/arena/rtpk/canzhan.png", {604, y}}, [this] { findEnemy(); });
     restPanel_ = addPanel(this, {604, y}, restSize);
-    restTime_ = addText(restPanel_, {}, {70, restSize.height / 2}, look::heading);
+    restTime_ = addText(restPanel_, {}, {82, restSize.height / 2}, look::heading.sized(22));
     addButton(restPanel_, {"ui/arena/ladder/qingchu.png", {196, restSize.height / 2}},
               [this] { offerToEndRest(); });
     for (QXButton* button : afterTold_) button->setEnabled(false);
@@ -122,7 +122,7 @@ void QXArenaRTPKLayer::addPage(const char* picture, float x, int activity) {
 void QXArenaRTPKLayer::secondUpdate() {
     const bool rests = rest_.left() > 0;
     restPanel_->setVisible(rests);
-    restTime_->setText(rests ? clockText(rest_.left()) : std::string());
+    restTime_->setText(rests ? gameText("PVP_LADDER_CD") + "  " + clockText(rest_.left()) : std::string());
     join_->setVisible(!rests);
 }
 

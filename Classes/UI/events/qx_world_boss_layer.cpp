@@ -1,6 +1,6 @@
 #include "Classes/UI/events/qx_world_boss_layer.h"
 
-#include "Classes/UI/card/qx_card.h"
+#include "Classes/UI/card/card_art.h"
 #include "Classes/UI/components/list_view.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/events/boss_prizes.h"
@@ -13,6 +13,7 @@
 #include "Classes/model/server_list.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/clock_text.h"
 #include "Classes/util/text.h"
 #include "engine/script/script_engine.h"
@@ -31,7 +32,7 @@ PointModel* QXWorldBossLayer::stageOf(int kind) {
 }
 
 std::vector<unsigned> QXWorldBossLayer::pictures() {
-    std::vector<unsigned> groups{effectsGroup, troopsGroup, cardsGroup};
+    std::vector<unsigned> groups;
     for (const int kind : {0, 1}) {
         const PointModel* stage = stageOf(kind);
         if (!stage || stage->aiHeroes.empty()) continue;
@@ -72,20 +73,24 @@ void QXWorldBossLayer::onEnter() {
 }
 
 void QXWorldBossLayer::addBoss() {
-    constexpr Vec2 middle = {180, 486};
+    constexpr Vec2 middle = {180, 486}, nameAt = {180, 306};
     constexpr Size frame = {320, 436};
-    constexpr float height = 400;
+    constexpr float height = 406;
     addPanel(this, middle, frame);
     const PointModel* stage = stageOf(instance_ - 1);
     addTitle(this, gameText("DUNGEONS_RAID"));
     if (!stage || stage->aiHeroes.empty()) return;
-    QXCard* card = QXCard::createAICard(stage->aiHeroes.front());
-    if (!card) return;
-    card->inView(true);
-    card->setAnchor({0.5f, 0.5f});
-    card->setScale(height / card->contentSize().height);
-    card->setPosition(middle);
-    addChild(card);
+    const Ref<CardModel> boss = createAICard(stage->aiHeroes.front());
+    if (!boss) return;
+    const auto picture = static_cast<unsigned>(boss->getResIdToDownload());
+    if (Sprite* art = artSprite(QXResMgr::instance()->getZipGroupPath(picture))) {
+        art->setScale(height / art->contentSize().height);
+        art->setPosition(middle);
+        addChild(art);
+    }
+    Node* name = createBand(boss->getName(), look::title.sized(26));
+    name->setPosition(nameAt);
+    addChild(name);
 }
 
 // What is left of him, and of the time.
@@ -120,13 +125,13 @@ void QXWorldBossLayer::addRanking() {
                          {window.width / 2, rowHeight / 2}});
         addText(row, std::to_string(int64_t{player.nrank()} + 1), {nameAt / 2, rowHeight / 2}, look);
         shrinkToFit(addLeftText(row, player.szactorname(), {nameAt, rowHeight / 2}, look), room);
-        addText(row, std::to_string(player.ntotaldmg()), {damageAt, rowHeight / 2}, look);
+        addText(row, amountText(player.ntotaldmg()), {damageAt, rowHeight / 2}, look);
     });
     ranking_->setPosition({30, 52});
     panel->addChild(ranking_);
     nobody_ = addText(panel, gameText("WORLDBOSS_NOBODY"), {size.width / 2, size.height / 2}, look::quiet);
     damage_ = addLeftText(panel, {}, {30, 28}, look::body.coloured(look::golden));
-    slayer_ = addText(panel, {}, {size.width / 2 + 110, 28}, look::quiet);
+    slayer_ = addText(panel, {}, {size.width / 2 + 126, 28}, look::quiet);
 }
 
 void QXWorldBossLayer::addRules() {
@@ -160,11 +165,13 @@ void QXWorldBossLayer::secondUpdate() {
         const bool wasOpen = raid_.open;
         raid_ = bossRaid();
         if (raid_.open && !wasOpen) {
+            told_ = false;
+            hp_ = 0;
             observe(true);
             refresh();
         }
     }
-    if (canAttack() && ++sinceRefresh_ >= refreshSeconds) refresh();
+    if ((canAttack() || (raid_.open && !told_)) && ++sinceRefresh_ >= refreshSeconds) refresh();
     showTime(std::max(raid_.change.left(), 0));
     showRest();
 }
@@ -178,7 +185,7 @@ void QXWorldBossLayer::showTime(int left) {
 
 void QXWorldBossLayer::showHp() {
     if (bar_) bar_->setPercentage(static_cast<float>(hp_) * 100 / static_cast<float>(std::max(hpMax_, 1)));
-    hpText_->setText(std::to_string(hp_) + " / " + std::to_string(hpMax_));
+    hpText_->setText(amountText(hp_) + " / " + amountText(hpMax_));
 }
 
 // Between two fights the troops rest.

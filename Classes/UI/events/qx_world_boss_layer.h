@@ -51,7 +51,7 @@ class QXWorldBossLayer : public engine::Layer {
 
     void observe(bool watches);
     void leave();
-    bool mayAttack() const;
+    bool mayAttack();
     void offerFullForce();
 
     void stateTold(const WorldBossInitAck& state);
@@ -67,7 +67,7 @@ class QXWorldBossLayer : public engine::Layer {
     int hp_ = 0, hpMax_ = 0;  // 0: not told yet
     bool told_ = false;
     int lastFight_ = 0, restSeconds_ = 0;
-    bool fullForce_ = false;
+    bool fullForce_ = false, asksPrizes_ = false;
     int fullForcePrice_ = 100;
     enum class Awaited { nothing, fight, fullForce } awaited_ = Awaited::nothing;
     std::vector<WorldBossRankInfo> ranks_;

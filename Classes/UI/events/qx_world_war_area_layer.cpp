@@ -16,12 +16,15 @@ bool QXWorldWarAreaLayer::init(int area) {
     addTitle(this, chapter->getChapterName());
     addCloseButton(this);
     addBackButton(this, [this] { removeFromParent(); });
+    Node* about = createBand(gameText("WORLDWAR_CITIES"), look::body);
+    about->setPosition({512, 60});
+    addChild(about, 1);
     for (const auto& [number, stage] : chapter->getPoints()) addStage(*stage);
     return true;
 }
 
 void QXWorldWarAreaLayer::addStage(PointModel& stage) {
-    constexpr float nameBelow = -14;
+    constexpr float nameBelow = -14, badgeAbove = 10;
     const std::string picture = warFile(warStages, "guanqia_" + std::to_string(stage.stageKey) + ".png");
     QXButton* camp =
         addButton(this, {picture.c_str(), stage.position, noTag, 1}, [battle = Ref<PointModel>(&stage)] {
@@ -32,4 +35,7 @@ void QXWorldWarAreaLayer::addStage(PointModel& stage) {
     Node* name = createBand(std::to_string(stage.pointId) + "  " + stage.name, look::heading.sized(20));
     name->setPosition({camp->contentSize().width / 2, nameBelow});
     camp->addChild(name);
+    if (stage.getAllStar() > 0)
+        addPicture(camp, {warFile(warBadges, "worldwar_pass.png").c_str(),
+                          {camp->contentSize().width / 2, camp->contentSize().height + badgeAbove}});
 }

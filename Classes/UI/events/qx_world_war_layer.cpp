@@ -16,6 +16,9 @@ bool QXWorldWarLayer::init(int area) {
     addPicture(this, {warFile(warMap, "yitongtianxia.jpg").c_str(), windowCentre()});
     addSides(this, "QXWorldWarLayer");
     addTitle(this, gameText("WORLDWAR_TITLE"));
+    Node* about = createBand(gameText("WORLDWAR_LANDS"), look::body);
+    about->setPosition({512, 674});
+    addChild(about, 1);
     addCloseButton(this);
     addAreas();
     setTouchPriority(behindButtons);
@@ -78,7 +81,8 @@ void QXWorldWarLayer::touchEnded(Touch* touch) {
 void QXWorldWarLayer::touchCancelled(Touch*) { highlight(0); }
 
 void QXWorldWarLayer::enterMap(int area) {
-    constexpr int overMap = 2;
+    constexpr int overMap = 2, opened = 1;
+    if (childByTag(opened)) return;  // a second finger
     if (!areaChapter(area)) return popTip(gameText("WORLDWAR_FAR"));
-    addChild(QXWorldWarAreaLayer::create(area), overMap);
+    addChild(QXWorldWarAreaLayer::create(area), overMap, opened);
 }

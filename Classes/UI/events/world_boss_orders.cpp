@@ -18,6 +18,7 @@
 #include "Classes/model/vip.h"
 #include "Classes/net/send.h"
 #include "Classes/platform/metaps_wrapper.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
 #include "engine/script/script_engine.h"
@@ -59,14 +60,18 @@ void QXWorldBossLayer::refresh() {
 }
 
 // Tells why, where he can't be fought now.
-bool QXWorldBossLayer::mayAttack() const {
-    std::string refusal;
-    if (keepsHours() && !bossRaid().open)
-        refusal = clientConfigText(BossRaid::rules, "GetWorldBossOpenInfo", gameText("WORLDBOSS_CLOSED"));
-    else if (keepsHours() && !canAttack())
-        refusal = gameText("WORLDBOSS_BOSSHASDEAD");
-    if (!refusal.empty()) popTip(refusal);
-    return refusal.empty();
+bool QXWorldBossLayer::mayAttack() {
+    if (keepsHours() && !bossRaid().open) {
+        popTip(clientConfigText(BossRaid::rules, "GetWorldBossOpenInfo", gameText("WORLDBOSS_CLOSED")));
+        return false;
+    }
+    if (!told_) {  // the answer was lost
+        refresh();
+        return false;
+    }
+    if (!keepsHours() || canAttack()) return true;
+    popTip(gameText("WORLDBOSS_BOSSHASDEAD"));
+    return false;
 }
 
 void QXWorldBossLayer::fight() {
@@ -107,7 +112,7 @@ void QXWorldBossLayer::buyFullForce() {
 void QXWorldBossLayer::openMyPrize() {
     WorldBossPrizeResultReq request;
     request.set_ninstanceid(instance_);
-    sendMessage(MessageId::WorldBossPrizeResultReq, &request);
+    asksPrizes_ = sendMessage(MessageId::WorldBossPrizeResultReq, &request);
 }
 
 void QXWorldBossLayer::stateTold(const WorldBossInitAck& state) {
@@ -119,7 +124,7 @@ void QXWorldBossLayer::stateTold(const WorldBossInitAck& state) {
     if (const PointModel* stage = stageOf(instance_ - 1); stage && state.has_nbosslvl())
         level_->setText(stage->name + "  LV:" + std::to_string(state.nbosslvl()));
     if (state.has_nlastatttime()) lastFight_ = state.nlastatttime();
-    damage_->setText(gameText("WORLDBOSS_MYDAMAGE") + ' ' + std::to_string(state.ncurtotaldmg()));
+    damage_->setText(gameText("WORLDBOSS_MYDAMAGE") + ' ' + amountText(state.ncurtotaldmg()));
     showFullForce(state.natttype() != 0);
     showHp();
     secondUpdate();
@@ -147,6 +152,7 @@ void QXWorldBossLayer::ranksTold(const WorldBossRankAck& list) {
     const std::string& slayer = list.szender();
     slayer_->setText(
         slayer.empty() ? slayer : clientConfigText(BossRaid::rules, "GetWorldBossKillString", {}, {slayer}));
+    shrinkToFit(slayer_, 330);
 }
 
 // With leave to fight it leads into the battle; without, full force has been bought.
@@ -183,5 +189,5 @@ void QXWorldBossLayer::bossFell(const WorldBossEndAck& end) {
 }
 
 void QXWorldBossLayer::prizesTold(const WorldBossPrizeResultAck& prizes) {
-    addChild(QXWBMyBonusLayer::create(prizes), overPanels);
+    if (std::exchange(asksPrizes_, false)) addChild(QXWBMyBonusLayer::create(prizes), overPanels);
 }

@@ -53,6 +53,8 @@ void BattleResult::duelJudged(const SubmitPseudoInstantPVPAck& ack) {
     ::show(QXArenaRTPKResultLayer::create(ack));
 }
 
+void BattleResult::unanswered() { tellAndLeaveBattle(gameText("PVE_UNANSWERED")); }
+
 void BattleResult::chapterRewarded(const std::vector<PrizeGoodsInfo>& prizes) {
     constexpr float apart = 100, height = 420;
     QXDialogTips* tip = QXDialogTips::popTips(gameText("TXT_GETITEM"), TipKind::message);

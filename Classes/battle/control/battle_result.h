@@ -15,6 +15,7 @@ class BattleResult : public BattleVerdict {
     void bossStruck(const WorldBossPassAck& ack) override;
     void bossFellTo(const std::string& player) override;
     void duelJudged(const SubmitPseudoInstantPVPAck& ack) override;
+    void unanswered() override;
     void chapterRewarded(const std::vector<PrizeGoodsInfo>& prizes) override;
 
   private:

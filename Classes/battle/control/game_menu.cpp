@@ -179,7 +179,7 @@ void GameMenu::askQuit() {
     constexpr char longStage[] = "point3_run_time_600";
     if (isMode(PVE_MODE_RTPK)) {
         ask("PVE_RTPKQUIT_TIP", [] {
-            if (Battle* battle = Battle::running()) battle->gameOver(true, false);
+            if (Battle* battle = Battle::running()) battle->gameOver(false, false);
         });
         return;
     }

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int accepted = 1, allStars = 3;
-constexpr char again[] = "checkPass";
+constexpr char again[] = "checkPass", enough[] = "giveUp";
 
 // By PVEMode.
 constexpr struct {
@@ -92,13 +92,11 @@ void BattleReport::sendRecord() {
     await(road.isRepeated);
 }
 
-// What is sent only once is given up in the end, or the player would look at a finished battle for ever.
+// Given up in the end, or the player would look at a finished battle for ever.
 void BattleReport::await(bool isRepeated) {
     constexpr float patience = 20, longest = 60;
-    if (isRepeated)
-        engine::scheduler().schedule(this, again, patience, [this](float) { checkPass(); });
-    else
-        engine::scheduler().schedule(this, again, longest, [this](float) { lose(LOSE_INVALID); });
+    if (isRepeated) engine::scheduler().schedule(this, again, patience, [this](float) { checkPass(); });
+    engine::scheduler().schedule(this, enough, longest, [this](float) { giveUp(); });
 }
 
 // The record has not changed since: the server knows it by its pass id.
@@ -109,8 +107,15 @@ void BattleReport::checkPass() {
 
 bool BattleReport::answered() {
     if (std::exchange(answered_, true)) return true;
-    engine::scheduler().unschedule(this, again);
+    for (const char* timer : {again, enough}) engine::scheduler().unschedule(this, timer);
     return false;
+}
+
+void BattleReport::giveUp() {
+    if (answered()) return;
+    const MessageKind* report = findMessage(roads[battle_.setup().mode].report);
+    QXNet::instance()->recvWaitMsg(report->replies[0]);  // or touches would stay blocked
+    verdict_.unanswered();
 }
 
 void BattleReport::lose(LoseReason reason) {

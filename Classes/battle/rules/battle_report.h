@@ -1,6 +1,6 @@
 #pragma once
 // Brings the end of a battle before the server, which has the last word on it. A report that gets no answer
-// is sent again; a second answer changes nothing.
+// is sent again, and given up after a minute; a second answer changes nothing.
 
 #include <string>
 #include <vector>
@@ -23,7 +23,7 @@ struct PVEResultData {
     std::vector<PrizeGoodsInfo> prizes{};
 };
 
-// Whoever shows the player how it ended. Hears one of the first four, once.
+// Whoever shows the player how it ended. Hears one of the first five, once.
 class BattleVerdict {
   public:
     virtual ~BattleVerdict() = default;
@@ -31,6 +31,7 @@ class BattleVerdict {
     virtual void battleLost() = 0;  // for the battle's LoseReason
     virtual void bossStruck(const WorldBossPassAck&) = 0;
     virtual void duelJudged(const SubmitPseudoInstantPVPAck&) = 0;
+    virtual void unanswered() = 0;
     virtual void bossFellTo(const std::string& /*player*/) = 0;
     virtual void chapterRewarded(const std::vector<PrizeGoodsInfo>&) = 0;
 };
@@ -48,6 +49,7 @@ class BattleReport : public engine::Object {
     void sendRecord();
     void await(bool isRepeated);
     void checkPass();
+    void giveUp();
     bool answered();
     void lose(LoseReason reason);
 

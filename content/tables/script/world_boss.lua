@@ -24,7 +24,7 @@ function GetRMBCostWorldBossFight()
 end
 
 function GetWorldBossFightExTip()
-    return "Go in with full force: your troops strike twice as hard in the next fight.", "Cost: 50 ingots"
+    return "In your next fight your troops strike and endure twice as much.", "Cost: 50 ingots"
 end
 
 function GetWorldBossKillString(name)

@@ -1,0 +1,12 @@
+#pragma once
+// Large amounts, as people read them.
+
+#include <string>
+
+// "50,000,000".
+inline std::string amountText(int amount) {
+    std::string text = std::to_string(amount);
+    const size_t first = amount < 0 ? 1 : 0;
+    for (size_t at = text.size(); at > first + 3;) text.insert(at -= 3, 1, ',');
+    return text;
+}
