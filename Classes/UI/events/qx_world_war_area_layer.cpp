@@ -24,7 +24,7 @@ bool QXWorldWarAreaLayer::init(int area) {
 }
 
 void QXWorldWarAreaLayer::addStage(PointModel& stage) {
-    constexpr float nameBelow = -14, badgeAbove = 10;
+    constexpr float nameBelow = -14, badgeBelow = 14;
     const std::string picture = warFile(warStages, "guanqia_" + std::to_string(stage.stageKey) + ".png");
     QXButton* camp =
         addButton(this, {picture.c_str(), stage.position, noTag, 1}, [battle = Ref<PointModel>(&stage)] {
@@ -37,5 +37,5 @@ void QXWorldWarAreaLayer::addStage(PointModel& stage) {
     camp->addChild(name);
     if (stage.getAllStar() > 0)
         addPicture(camp, {warFile(warBadges, "worldwar_pass.png").c_str(),
-                          {camp->contentSize().width / 2, camp->contentSize().height + badgeAbove}});
+                          {camp->contentSize().width / 2, camp->contentSize().height - badgeBelow}});
 }

@@ -63,7 +63,7 @@ bool SuccessDialog::init(const PVEResultData& result, const PlayerProgress& befo
     shown_ = known_ = before;
     const bool campaign = isMode(PVE_MODE_CHAPTER);
     owned_ = campaign && result.full;
-    if (campaign) recordWin();
+    if (campaign || isMode(PVE_MODE_WORLD_WAR)) recordWin();
     const Vec2 middle = windowCentre();
     addChild(ColourLayer::create({6, 4, 10, 150}));
     addPicture(this, {"ui/gameover/shenglibeijing.png", middle});
@@ -90,7 +90,8 @@ void SuccessDialog::recordWin() const {
     stage->countFight();
     const int next = chapter->getChapterID() + 1;
     const bool isLast = stage->pointId >= static_cast<int>(chapter->getPoints().size());
-    if (!stage->isPass() && isLast && models().getChapters()->getChapter(next, false)) {
+    if (isMode(PVE_MODE_CHAPTER) && !stage->isPass() && isLast &&
+        models().getChapters()->getChapter(next, false)) {
         settings().setInteger(stage->chapterId > campaignChapters.last ? "OPENCHAPTER1" : "OPENCHAPTER0",
                               next);
         settings().flush();
