@@ -73,9 +73,9 @@ bool JiNengFuBenLayer::init() {
 }
 
 void JiNengFuBenLayer::addDungeon(Node* strip, int dungeon, Vec2 at) {
-    constexpr Vec2 nameAt = {150, 206}, openAt = {150, 164}, spoilsAt = {150, 76};
+    constexpr Vec2 nameAt = {150, 194}, openAt = {150, 158}, spoilsAt = {150, 76};
     constexpr float room = 270, iconsApart = 92;
-    constexpr Size band = {288, 190};
+    constexpr Size band = {300, 190};
     const std::string picture = "ui/huodongfuben/jnfb/jnfb_" + std::to_string(dungeon) + ".png";
     QXButton* door = addButton(strip, {picture.c_str(), at}, [this, dungeon] { choose(dungeon); });
     door->setZoomOnTouchDown(false);
