@@ -32,19 +32,18 @@ std::string prizesOf(const Json::Value& row) {
 }  // namespace
 
 bool QXWBMyBonusLayer::init(const WorldBossPrizeResultAck& prizes) {
-    constexpr Size usual = {620, 400}, small = {620, 240};
-    constexpr float left = 60, top = 290, apart = 90, below = 34;
+    constexpr float left = 60, top = 110, apart = 90, below = 34, edges = 150;
     constexpr int nothing = 0;
-    const bool hasNone = prizes.rescode() == nothing;
-    const Size size = hasNone ? small : usual;
+    const int blocks = 1 + prizes.has_nrankmoney() + prizes.has_nendermoney();
+    const Size size = {620, edges + apart * static_cast<float>(blocks)};
     QXBlockTouchLayer::init();
     setTouchRemove(true);
     Node* panel = addWindow(this, size, gameText("WORLDBOSS_PRIZES"));
-    if (hasNone) {
+    if (prizes.rescode() == nothing) {
         addText(panel, gameText("WORLDBOSS_NOPRIZE"), Rect({}, size).centre(), look::body.wrapped(400));
         return true;
     }
-    float y = top;
+    float y = size.height - top;
     const auto add = [&](const char* title, int points, int coins) {
         addLeftText(panel, gameText(title), {left, y}, look::heading);
         addLeftText(panel, pointsAndCoins(points, coins), {left, y - below}, look::body);
