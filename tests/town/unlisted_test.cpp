@@ -48,9 +48,7 @@ TEST(Rankings, KeepOneListForEachKind) {
 }
 
 TEST(SeasonRanks, AskForThePlayersAroundOne) {
-    constexpr struct {
-        int rank, head, end;
-    } cases[] = {{0, 0, 20}, {7, 0, 27}, {30, 10, 50}, {-1, 0, 20}};
+    constexpr struct { int rank, head, end; } cases[] = {{0, 0, 20}, {7, 0, 27}, {30, 10, 50}, {-1, 0, 20}};
     for (const auto& each : cases) {
         const GetRank request = QXPVPPointsRankLayer::around(each.rank);
         EXPECT_EQ(request.head(), each.head) << each.rank;
@@ -77,6 +75,20 @@ TEST(SeasonRanks, BelongToTheViewThatIsOpenWhenTheyArrive) {
     EXPECT_THAT(textsOn(ranks), Not(HasSubstr("Player 25")));
     ranks->setRankType(QXPVPPointsRankLayer::top);
     EXPECT_THAT(textsOn(ranks), Not(HasSubstr("Player")));
+}
+
+TEST(SeasonRanks, StayWhenTheServersRefuseNewOnes) {
+    Townsman player(5);
+    auto* ranks = Townsman::shows(QXPVPPointsRankLayer::create());
+    GetRankRes page;
+    page.set_rescode(1);
+    page.add_rankinfos()->set_name("Somebody");
+    Townsman::hears(MessageId::SeasonRanks, page);
+    GetRankRes refused;
+    refused.set_rescode(19);
+    Townsman::hears(MessageId::SeasonRanks, refused);
+    Townsman::frames(1);
+    EXPECT_THAT(textsOn(ranks), HasSubstr("Somebody"));
 }
 
 TEST(SignInCalendar, ShowsTheBestGiftOfEachDay) {
