@@ -8,7 +8,8 @@ target_precompile_headers(test_headers PRIVATE
   <engine/scene/layer.h> <engine/text/label.h>)
 
 # game_tests(NAME LIBS...): one test program of every *_test.cpp in the calling folder. Where nothing of the
-# engine is linked, set without_engine first: its definitions are missing there.
+# engine is linked, set without_engine first: its definitions are missing there. A test may take 120 seconds, or
+# what test_seconds says.
 function(game_tests name)
   file(GLOB sources CONFIGURE_DEPENDS *_test.cpp)
   add_executable(${name} ${sources})
@@ -16,6 +17,9 @@ function(game_tests name)
   if(NOT without_engine)
     target_precompile_headers(${name} REUSE_FROM test_headers)
   endif()
-  gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120
+  if(NOT test_seconds)
+    set(test_seconds 120)
+  endif()
+  gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT ${test_seconds}
                        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()

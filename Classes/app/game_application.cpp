@@ -3,6 +3,7 @@
 #include "Classes/UI/components/qx_net_loading_view.h"
 #include "Classes/UI/login/pre_video_scene.h"
 #include "Classes/UI/login/qx_video_scene.h"
+#include "Classes/app/back_key.h"
 #include "Classes/app/screens.h"
 #include "Classes/app/services.h"
 #include "Classes/battle/view/qx_anim_cache.h"
@@ -17,6 +18,7 @@
 #include "engine/app/panels.h"
 #include "engine/base/log.h"
 #include "engine/base/worker.h"
+#include "engine/input/keys.h"
 #include "engine/io/http.h"
 #include "engine/io/settings.h"
 
@@ -43,6 +45,9 @@ bool GameApplication::launchFinished() {
     QXGameInit();
     addScreens();
     addSpinner();
+    engine::keys().setDefault([](engine::DeviceKey key) {
+        if (key == engine::DeviceKey::back) goBack();
+    });
     director.setOverlay(GameGlobal::instance()->g_topSeeNode);
     director.runScene(PreVideoScene::create());
     return true;

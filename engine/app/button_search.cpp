@@ -9,6 +9,7 @@
 #include "engine/render/sprite.h"
 #include "engine/ui/control.h"
 #include "engine/ui/menu.h"
+#include "engine/ui/tap_targets.h"
 
 namespace engine {
 namespace {
@@ -33,7 +34,7 @@ struct Search {
     std::vector<Button> buttons;
 
     void add(Node* node, const TouchDelegate* taker) {
-        constexpr float smallest = 4;  // else it is only an edge that peeps out of a list
+        constexpr float smallest = 16;  // else it is only an edge that peeps out of a list
         const auto found = seen.find(node);
         if (found == seen.end() || !node->visibleInTree()) return;
         const Seen& place = *found->second;
@@ -43,7 +44,9 @@ struct Search {
                            className(*node) + " at " + engine::place(place.part) + " " + inscription(*node)});
     }
     void addFrom(TouchDelegate* taker) {
-        if (auto* menu = dynamic_cast<Menu*>(taker)) {
+        if (const auto* several = dynamic_cast<const TapTargets*>(taker)) {
+            for (Node* target : several->tapTargets()) add(target, taker);
+        } else if (auto* menu = dynamic_cast<Menu*>(taker)) {
             for (const auto& child : menu->children())
                 if (auto* item = dynamic_cast<MenuItem*>(child.get()); item && item->enabled())
                     add(item, taker);

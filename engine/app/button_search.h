@@ -20,7 +20,7 @@ struct Button {
     bool isPressed() const;
 };
 
-// Enabled and to be seen: items of menus, controls, and pictures that take touches.
+// Enabled and to be seen: items of menus, controls, pictures that take touches, and TapTargets.
 std::vector<Button> seenButtons();
 
 // Every node that can be seen and how it looks.

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/app/screen_names.h"
 #include "engine/base/log.h"
 
 namespace engine {
@@ -19,6 +20,12 @@ void addScreen(const std::string& name, std::function<void(const ScreenArguments
 }
 
 bool hasScreen(const std::string& name) { return screens().count(name) > 0; }
+
+std::vector<std::string> screenNames() {
+    std::vector<std::string> names;
+    for (const auto& [name, open] : screens()) names.push_back(name);
+    return names;
+}
 
 bool openScreen(const std::string& name, const ScreenArguments& arguments) {
     const auto found = screens().find(name);

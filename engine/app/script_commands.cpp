@@ -192,19 +192,28 @@ bool ScriptPlayer::leadsSomewhere(const Button& button) {
            hasChanged(earlier, before, presentLook()) || stage_.server("log").find("0x") != std::string::npos;
 }
 
-// Each is tapped on its screen as it opens, which may lie on the first one.
+// Each is tapped on its screen as it opens. That may lie on the first one, whose buttons do not count then.
+// The indented lines lead further.
 void ScriptPlayer::buttons(const Words& words) {
     constexpr double arrival = 0.8;
-    std::set<std::string> tapped;
+    const std::vector<std::string> way = further_;
+    const bool leadsOn = words.size() > 1 || !way.empty();
+    std::set<std::string> tapped, beneath;
     std::string dead;
     for (;;) {
         open({words[0]});
-        open({words.begin() + 1, words.end()});
+        run(arrival);
+        if (leadsOn && beneath.empty())
+            for (const Button& button : seenButtons()) beneath.insert(button.name);
+        if (words.size() > 1) open({words.begin() + 1, words.end()});
+        for (const std::string& line : way) perform(line);
         run(arrival);
         const std::vector<Button> all = seenButtons();
-        const auto next = std::find_if(
-            all.begin(), all.end(), [&](const Button& button) { return tapped.insert(button.name).second; });
+        const auto next = std::find_if(all.begin(), all.end(), [&](const Button& button) {
+            return !beneath.count(button.name) && tapped.insert(button.name).second;
+        });
         if (next == all.end()) break;
+        report_ << "  " << next->name << std::endl;
         if (!leadsSomewhere(*next)) dead += "\n" + next->name;
     }
     report_ << tapped.size() << " buttons" << std::endl;

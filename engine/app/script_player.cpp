@@ -44,7 +44,7 @@ const ScriptPlayer::Command ScriptPlayer::commands[] = {
     {"shot", 1, 1, &ScriptPlayer::shot},
     {"tree", 0, 0, &ScriptPlayer::tree},
     {"open", 1, 9, &ScriptPlayer::open},
-    {"buttons", 2, 9, &ScriptPlayer::buttons},
+    {"buttons", 1, 9, &ScriptPlayer::buttons},
     {"server", 1, 99, &ScriptPlayer::server},
     {"background", 0, 0, &ScriptPlayer::background},
     {"foreground", 0, 0, &ScriptPlayer::foreground},
@@ -74,11 +74,15 @@ std::string ScriptPlayer::play(std::istream& script) {
     std::string line;
     for (int number = 1; std::getline(script, line); ++number) {
         if (isBlank(line)) continue;
+        const int present = number;
+        further_.clear();
+        for (std::string next; script.peek() == ' ' && std::getline(script, next); ++number)
+            further_.push_back(next);
         if (other_.empty()) report_ << "> " << line << std::endl;  // the others tell it themselves
         try {
             perform(line);
         } catch (const std::exception& error) {
-            return "line " + std::to_string(number) + " failed: " + line + "\n" + error.what();
+            return "line " + std::to_string(present) + " failed: " + line + "\n" + error.what();
         }
     }
     return {};

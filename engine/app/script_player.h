@@ -76,6 +76,7 @@ class ScriptPlayer {
 
     Stage stage_;
     std::ostream& report_;
+    std::vector<std::string> further_;  // the indented lines after the present one
     int64_t lastFrame_ = 0;
     std::string other_;  // whose turn it is; empty: this game's own player
 };

@@ -19,7 +19,10 @@ void KeyDispatcher::remove(const Layer* layer) {
 
 void KeyDispatcher::press(DeviceKey key) {
     remove(nullptr);
-    if (layers_.empty()) return;
+    if (layers_.empty()) {
+        if (otherwise_) otherwise_(key);
+        return;
+    }
     const Ref<Layer> layer = layers_.back().get();
     key == DeviceKey::back ? layer->keyBack() : layer->keyMenu();
 }

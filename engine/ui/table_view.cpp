@@ -110,6 +110,7 @@ void TableView::place(size_t index) {
     const float at = countsFromTop() ? ends_.back() - ends_[index] : from;
     cell->index_ = index;
     cell->setAnchor({0, 0});
+    cell->setContentSize(source->cellSize(this, index));
     cell->setPosition(isVertical() ? Vec2{0, at} : Vec2{at, 0});
     shown_.push_back(cell);
     container()->addChild(cell);
@@ -198,6 +199,14 @@ void TableView::touchEnded(Touch* touch) {
 void TableView::touchCancelled(Touch* touch) {
     ScrollView::touchCancelled(touch);
     if (!touched()) unhighlight();
+}
+
+std::vector<Node*> TableView::tapTargets() const {
+    std::vector<Node*> cells;
+    if (const auto delegate = cellDelegate_.hold())
+        for (const Ref<TableCell>& cell : shown_)
+            if (delegate->isTappable(cell)) cells.push_back(cell);
+    return cells;
 }
 
 void TableView::onLeave() {

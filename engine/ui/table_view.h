@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/tap_targets.h"
 
 namespace engine {
 
@@ -37,12 +38,14 @@ class TableDelegate : public ScrollDelegate {
     virtual void cellTouched(TableView*, TableCell*) {}
     virtual void cellHighlighted(TableView*, TableCell*) {}
     virtual void cellUnhighlighted(TableView*, TableCell*) {}
+    // Else a tap on it would do nothing.
+    virtual bool isTappable(const TableCell*) { return true; }
 };
 
 // Where cell 0 of a vertical table stands.
 enum class FillOrder { topDown, bottomUp };
 
-class TableView : public ScrollView {
+class TableView : public ScrollView, public TapTargets {
   public:
     // Vertical until told otherwise, and empty until the first reload().
     static TableView* create(TableSource* source, Size window, Node* container = nullptr);
@@ -68,6 +71,7 @@ class TableView : public ScrollView {
     void touchMoved(Touch* touch) override;
     void touchEnded(Touch* touch) override;
     void touchCancelled(Touch* touch) override;
+    std::vector<Node*> tapTargets() const override;
     void onLeave() override;
 
   protected:

@@ -238,10 +238,13 @@ TEST_F(ScriptPlayerTest, FindsTheButtonsThatDoNothing) {
         scene->addChild(clock);
         engine::director().replaceScene(scene);
     });
-    EXPECT_FALSE(play("buttons Room Room\n"));
+    EXPECT_TRUE(play("buttons Room Room\n")) << "they are all there before";
+    EXPECT_FALSE(play("buttons Room\n"));
     EXPECT_EQ(calls, 2) << "each once";
     EXPECT_THAT(failure, testing::EndsWith(" dead"));
     EXPECT_THAT(failure, testing::Not(testing::HasSubstr("cover")));
+    EXPECT_TRUE(play("buttons Room\n  tap \"speaks\"\n"));
+    EXPECT_EQ(calls, 3) << "the way further";
 }
 
 TEST_F(ScriptPlayerTest, TellsTheGameWhatTheDeviceDoes) {

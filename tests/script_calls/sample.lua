@@ -27,7 +27,7 @@ end
 function samples.ItemModel()
     local item = ItemModel:create()
     item:parseData { [1] = 3001, [3] = 5 }
-    assert(item:getCount() >= 0)
+    assert(item:getCount() >= 0 and item:toProtobuf() == nil)
 end
 function samples.EquipModel()
     local worn = QXLuaCallCpp:luaGetModelMgr():getEquipModelsByCardDBId(1)
@@ -52,7 +52,9 @@ function samples.QXResMgr() assert(QXResMgr:LuaGetZipGroupPath(1)) end
 function samples.GameGlobal()
     local game = GameGlobal:instance()
     game.g_level_id = 2
-    assert(game.g_level_id == 2 and game.gScene == nil)
+    assert(game.g_level_id == 2 and game.gScene == nil and game.gGuide == nil)
+    game:addPvpRewardPoint "\8\100\24\5"
+    game:clearPvpRewardPoint()
 end
 function samples.QXPlayer()
     local sides = GameGlobal:instance().players
@@ -79,6 +81,8 @@ function samples.QXMarkupTextBox()
     local box = QXMarkupTextBox:create(300, "<f c=red />Red")
     box:appendString " and more"
     assert(box:getString():find "more" and box:getAllRow() == 1)
+    box:setString(200, false, "Other")
+    assert(box:getMaxWidth() == 200 and QXMarkupTextBox:create(200, true, "Safe"):getString() == "Safe")
 end
 function samples.QXIconTextBox() QXIconTextBox:create(Sprite:create(back), "Text"):setString "Other" end
 function samples.QXTouchAbleSprite() QXTouchAbleSprite:create(back):setMenuHandler(function() end) end
@@ -122,9 +126,13 @@ function samples.QXScaleScrollViewCell() card():inView() end
 function samples.QXScaleScrollView()
     local list = QXScaleScrollView:create()
     list:list_Add(card())
-    assert(list:getCellNum() == 1 and list:getCellByIndex(0))
+    list:list_Click(0)
+    assert(list:getCellNum() == 1 and list:filterFuncDefault(list:getCellByIndex(0)))
 end
-function samples.QXCard() assert(card():getModelID() == 1 and QXCard:createChip(5001, true)) end
+function samples.QXCard()
+    assert(card():getModelID() == 1 and QXCard:createChip(5001, true))
+    QXCard:createChip(QXLuaCallCpp:createChipModel(5001), true, true):setChipModel(5002, true)
+end
 function samples.NewGenerals() NewGenerals:create():add(1) end
 function samples.QXCardDetail() assert(QXCardDetail:create(QXLuaCallCpp:createCardModel(1))) end
 

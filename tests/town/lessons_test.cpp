@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <optional>
 #include <set>
 
 #include "Classes/UI/components/qx_scene.h"
@@ -45,12 +46,12 @@ size_t lessonsSeen() {
 }
 
 struct Pupil : Townsman {
-    Pupil() : Townsman(20) {
+    explicit Pupil(bool isNew = true) : Townsman(20) {
         addScreens();
         ownMany(20);
         ownPiece(100, 2001);
         has(ACTOR_PROP_COINS, 100000);
-        forgetLessons();
+        if (isNew) forgetLessons();
     }
     // Until nobody teaches him any more.
     static void learn() {
@@ -89,42 +90,89 @@ TEST(Lessons, ComeOneByOne) {
     EXPECT_EQ(lessonsSeen(), 1u);
 }
 
-// From the town to the screen where something is learnt, each with all that follows from it.
-TEST(Lessons, LeadFromTheirFirstStepToTheirLast) {
-    for (const int flag : {2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22, 24, 26, 28, 30, 33, 35, 37, 40, 42, 45}) {
-        SCOPED_TRACE(flag);
-        Pupil player;
-        const Learner learner;
-        global().setGuideStep(flag, true);
-        engine::clearRecentLog();
-        openTown();
-        EXPECT_TRUE(QXGuide::GetRunGuide());
-        Pupil::learn();
-        EXPECT_FALSE(QXGuide::GetRunGuide());
-        EXPECT_THAT(engine::recentLog(), testing::Not(testing::Contains(HasSubstr("QXGUIDE"))));
-    }
+// Whatever begins elsewhere than in the town.
+void openSchoolOf(int flag) {
+    const std::pair<const char*, std::set<int>> schools[] = {
+        {screens::generalsHouse, {3, 5}},
+        {screens::lineUp, {7, 9, 17, 19, 23, 25, 27, 29}},
+        {screens::campaign, {11, 31, 41}},
+        {screens::equipment, {13}},
+        {screens::blacksmith, {15}},
+        {"QXSkillLayer", {21}},
+        {screens::arena, {34, 36}},
+        {"GemScene", {38}},
+        {"BsInlayScene", {39}},
+        {"QXMissionPanel", {46}}};
+    for (const auto& [school, flags] : schools)
+        if (flags.count(flag)) return void(engine::openScreen(school));
+    const bool isInTavern = flag == 44 || flag == 48;
+    isInTavern ? void(QXGuide::CreateActivitiesGuide(nullptr)) : openTown();
 }
 
-TEST(Lessons, GoOnAfterANewStart) {
-    {
-        Pupil player;
+// The flags of what follows from each other, from the first lesson in the town on.
+class Course : public testing::TestWithParam<std::vector<int>> {};
+
+TEST_P(Course, LeadsFromItsFirstStepToItsLast) {
+    Pupil player;
+    const Learner learner;
+    global().setGuideStep(GetParam().front(), true);
+    engine::clearRecentLog();
+    openTown();
+    EXPECT_TRUE(QXGuide::GetRunGuide());
+    Pupil::learn();
+    EXPECT_FALSE(QXGuide::GetRunGuide());
+    EXPECT_THAT(engine::recentLog(), testing::Not(testing::Contains(HasSubstr("QXGUIDE"))));
+}
+
+// The game is killed as soon as something else is due; the next start goes on with that.
+TEST_P(Course, GoesOnAfterEachNewStart) {
+    constexpr int withoutSteps = 27;
+    std::vector<int> taught;
+    for (std::optional<int> present = GetParam().front(); present;) {
+        Pupil player(taught.empty());
         const Learner learner;
-        global().setGuideStep(14, true);
-        openTown();
-        while (due().empty() && QXGuide::GetRunGuide()) {
+        if (taught.empty()) global().setGuideStep(*present, true);
+        taught.push_back(*present);
+        openSchoolOf(*present);
+        bool begun = false;  // some are short
+        for (int i = 0; i < 30; ++i) {
+            begun = begun || QXGuide::GetRunGuide();
+            Townsman::frames(1);
+        }
+        EXPECT_EQ(begun, *present != withoutSteps) << *present;
+        for (const std::vector<int> before = due(); QXGuide::GetRunGuide() && due() == before;) {
             Townsman::frames(3);
             Learner::follow(true);
         }
-        EXPECT_THAT(due(), ElementsAre(15));
+        present.reset();
+        for (const int flag : due())
+            if (!present && std::find(taught.begin(), taught.end(), flag) == taught.end()) present = flag;
     }
-    Townsman player(20);
-    const Learner learner;
-    addScreens();
-    engine::openScreen(screens::blacksmith);
-    Townsman::frames(30);
-    ASSERT_TRUE(QXGuide::GetRunGuide());
-    EXPECT_THAT(due(), ElementsAre());
+    EXPECT_EQ(taught, GetParam());
 }
+
+INSTANTIATE_TEST_SUITE_P(Lessons, Course,
+                         testing::ValuesIn(std::vector<std::vector<int>>{{2, 3, 6, 7, 10, 11},
+                                                                         {4, 5},
+                                                                         {8, 9, 4, 5},
+                                                                         {12, 13, 32},
+                                                                         {14, 15},
+                                                                         {16, 17},
+                                                                         {18, 19},
+                                                                         {20, 21, 32},
+                                                                         {22, 23},
+                                                                         {24, 25},
+                                                                         {26, 27},
+                                                                         {28, 29},
+                                                                         {30, 31},
+                                                                         {33, 34},
+                                                                         {35, 36},
+                                                                         {37, 38, 39},
+                                                                         {40, 41},
+                                                                         {42},
+                                                                         {43, 44},
+                                                                         {45, 46, 47, 48}}),
+                         [](const auto& course) { return "From" + std::to_string(course.param.front()); });
 
 TEST(Lessons, OfDrawingGeneralsDependOnWhatThePlayerHas) {
     Pupil player;

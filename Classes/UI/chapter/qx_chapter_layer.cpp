@@ -62,14 +62,28 @@ bool QXChapterLayer::init(int chapter) {
 }
 
 void QXChapterLayer::addControls() {
-    constexpr float arrowsY = 540, buttonsY = 44;
-    addButton(this, {"ui/public/arrow_left.png", {46, arrowsY}}, [this] { scroll(-1); });
-    addButton(this, {"ui/public/arrow_right.png", {978, arrowsY}}, [this] { scroll(1); });
+    constexpr float buttonsY = 44;
+    addArrow("ui/public/arrow_left.png", 46, -1);
+    addArrow("ui/public/arrow_right.png", 978, 1);
     addButton(this, {"chapter_view/buzhen.png", {110, buttonsY}}, [] { openOrTell(screens::lineUp); });
     if (heroChapters.has(id_))
         addButton(this, {"chapter_view/chongzhi.png", {300, buttonsY}}, [this] { office_->offerReset(); });
     buttons_ = engine::Node::create();
     addChild(buttons_);
+}
+
+// It is there while the strip goes on behind it.
+void QXChapterLayer::addArrow(const char* picture, float x, int cells) {
+    constexpr float y = 540;
+    QXButton* arrow = addButton(this, {picture, {x, y}},
+                                [this, cells] { strip_->setOffsetAnimated(scrolledBy(cells)); });
+    arrow->schedule("reach", 0, [this, arrow, cells](float) {
+        arrow->setVisible(std::abs(scrolledBy(cells).x - strip_->offset().x) > 1);
+    });
+}
+
+engine::Vec2 QXChapterLayer::scrolledBy(int cells) const {
+    return strip_->inRange(strip_->offset() - engine::Vec2{cellWidth * static_cast<float>(cells), 0});
 }
 
 std::vector<PointModel*> QXChapterLayer::stages() const {
@@ -235,11 +249,6 @@ void QXChapterLayer::ranksArrived(const InstanceRankAck& answer) {
                   return one.llogtime() < other.llogtime();
               });
     showAims();
-}
-
-void QXChapterLayer::scroll(int cells) {
-    const engine::Vec2 by{-cellWidth * static_cast<float>(cells), 0};
-    strip_->setOffsetAnimated(strip_->inRange(strip_->offset() + by));
 }
 
 void QXChapterLayer::fight() {

@@ -32,13 +32,14 @@ class QXChapterLayer : public engine::Layer {
 
   private:
     void addControls();
+    void addArrow(const char* picture, float x, int cells);
+    engine::Vec2 scrolledBy(int cells) const;
     void refresh();
     void addCell(PointModel& stage, size_t place);
     void select(PointModel& stage, int difficulty);
     void showStage();
     void showAims();
     void askForRanks();
-    void scroll(int cells);
 
     void fight();
     void sweep();

@@ -72,6 +72,7 @@ void QXWorldLayer::addMenu() {
             campaignPicture(hero ? "btn_hard.png" : "btn_normal.png"),
             {window.width / 2 + (hero ? aside : -aside), window.height - (each == mode() ? current : other)},
             [this, each] { changeMode(each); });
+        item->setEnabled(each != mode());
         if (each != mode()) item->setScale(smaller);
         menu_->addChild(item);
     }

@@ -53,7 +53,7 @@ engine::TableCell* ListView::cellAt(engine::TableView*, size_t index) {
 }
 
 void ListView::cellTouched(engine::TableView*, engine::TableCell* cell) {
-    if (tapped_ && cell->index() < rows_) tapped_(cell->index());
+    if (isTappable(cell)) tapped_(cell->index());
 }
 
 void ListView::scrolled(engine::ScrollView*) {

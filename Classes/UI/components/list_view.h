@@ -21,7 +21,11 @@ class ListView : public engine::TableView, private engine::TableSource, private 
 
     // The player sees the same place as before.
     void setRows(size_t rows);
-    void onTap(std::function<void(size_t index)> tapped) { tapped_ = std::move(tapped); }
+    // Only the first ones may lead somewhere.
+    void onTap(std::function<void(size_t index)> tapped, size_t first = size_t(-1)) {
+        tapped_ = std::move(tapped);
+        tappable_ = first;
+    }
     // Fills up with empty rows, which nobody can tap. Without `fillEmpty` they look like fillRow's.
     void showAtLeast(size_t rows, FillRow fillEmpty = {});
     // The finger has pulled the last row up and let go: time to ask for more.
@@ -43,11 +47,14 @@ class ListView : public engine::TableView, private engine::TableSource, private 
     engine::Size cellSize(engine::TableView*, size_t index) override;
     engine::TableCell* cellAt(engine::TableView*, size_t index) override;
     void cellTouched(engine::TableView*, engine::TableCell* cell) override;
+    bool isTappable(const engine::TableCell* cell) override {
+        return tapped_ && cell->index() < std::min(rows_, tappable_);
+    }
 
     void scrolled(engine::ScrollView*) override;
 
     int64_t movedAt_ = 0;
-    size_t rows_ = 0, atLeast_ = 0;
+    size_t rows_ = 0, atLeast_ = 0, tappable_ = 0;
     RowHeight rowHeight_;
     FillRow fill_, fillEmpty_;
     std::function<void(size_t)> tapped_;

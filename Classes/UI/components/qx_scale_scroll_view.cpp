@@ -218,7 +218,7 @@ void QXScaleScrollView::touchEnded(engine::Touch* touch) {
 void QXScaleScrollView::tap(engine::Vec2 point) {
     if (!takesEveryTap_ && sinceTap_ < doubleTapSeconds && (point - lastTap_).length() < tapRoom) {
         sinceTap_ = doubleTapSeconds;
-        return tapTwice(point);
+        return list_DoubleClick(point);
     }
     sinceTap_ = 0;
     lastTap_ = began_;
@@ -229,7 +229,7 @@ void QXScaleScrollView::tap(engine::Vec2 point) {
         rolling_ = true;
 }
 
-void QXScaleScrollView::tapTwice(engine::Vec2 point) {
+void QXScaleScrollView::list_DoubleClick(engine::Vec2 point) {
     Cell* focused = getCellByIndexInFilter(selected_);
     if (point.x < static_cast<float>(info_.leftOffset) && focused)
         list_DoubleClickActiveCell(focused);
@@ -289,11 +289,11 @@ void QXScaleScrollView::setDetailIcon(bool shown, float x) {
 void QXScaleScrollView::update(float seconds) {
     sinceTouch_ += seconds;
     sinceTap_ += seconds;
-    if (rolling_) roll(seconds);
+    if (rolling_) list_Scrolling(seconds);
     if (snapping_) layOut();
 }
 
-void QXScaleScrollView::roll(float seconds) {
+void QXScaleScrollView::list_Scrolling(float seconds) {
     if (TouchGuard::instance().holdsLists() || selected_ >= getCellNum()) return;
     if (std::abs(speed_) <= slowest) return settle();
     const float frames = seconds * framesPerSecond;

@@ -10,6 +10,7 @@
 
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "engine/scene/layer.h"
+#include "engine/ui/tap_targets.h"
 
 // What the strip asks of its cells. Only those in view need to hold pictures.
 class QXScaleScrollViewCell : public QXTouchAbleSprite {
@@ -19,7 +20,7 @@ class QXScaleScrollViewCell : public QXTouchAbleSprite {
     virtual engine::Node* getDetail() { return engine::Layer::create(); }
 };
 
-class QXScaleScrollView : public engine::Layer {
+class QXScaleScrollView : public engine::Layer, public engine::TapTargets {
   public:
     using Cell = QXScaleScrollViewCell;
     using Filter = std::function<bool(Cell*)>;
@@ -85,13 +86,20 @@ class QXScaleScrollView : public engine::Layer {
     void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
     void touchCancelled(engine::Touch* touch) override { touchEnded(touch); }
+    std::vector<engine::Node*> tapTargets() const override { return {cells_.begin(), cells_.end()}; }
+
+    // What it does about a tap, and about two quick ones.
+    virtual void list_Click(int index);
+    void list_DoubleClick(engine::Vec2 point);
+    virtual void list_DoubleClickActiveCell(Cell*) {}
+    // A cell has come into focus.
+    virtual void list_CellActive(Cell*) {}
+    // It rolls on after a throw.
+    void list_Scrolling(float seconds);
 
   protected:
     bool takesEveryTap() const { return takesEveryTap_; }
-    virtual void list_Click(int index);
-    virtual void list_CellActive(Cell*) {}
     virtual void list_MoveAnimFinish();
-    virtual void list_DoubleClickActiveCell(Cell*) {}
     virtual void list_TouchBegin(engine::Touch*) {}
     // True: the move is not for scrolling.
     virtual bool list_TouchMove(engine::Touch*) { return false; }
@@ -111,9 +119,7 @@ class QXScaleScrollView : public engine::Layer {
     void scrollTo(float x) { strip_->setPosition({x, 0}); }
     int slotAt(engine::Vec2 point) const;
     void tap(engine::Vec2 point);
-    void tapTwice(engine::Vec2 point);
     void mark(int index);
-    void roll(float seconds);
     void settle();
 
     ShowInfo info_;

@@ -15,7 +15,7 @@
 
 namespace {
 
-enum Row { missions, worldBoss, later, rows };
+enum Row { missions, worldBoss, waysOn };
 constexpr engine::Size boardSize{760, 480}, listSize{700, 372};
 constexpr float rowHeight = 124;
 
@@ -36,9 +36,16 @@ bool QXDailyActivityLayer::init() {
     constexpr engine::Vec2 listAt{30, 26};
     QXBlockTouchLayer::init();
     engine::Node* board = addWindow(this, boardSize, gameText("ACTIVITY_TITLE"));
-    ListView* list = ListView::create(listSize, rows, rowHeight,
+    ListView* list = ListView::create(listSize, waysOn, rowHeight,
                                       [this](engine::Node* row, size_t index) { addRow(row, index); });
     list->onTap([this](size_t index) { follow(index); });
+    list->showAtLeast(waysOn + 1, [](engine::Node* row, size_t) {
+        fillRow(row, {gameText("ACTIVITY_LATER"),
+                      gameText("ACTIVITY_LATER_ABOUT"),
+                      engine::Sprite::create("ui/activity/jqqd.png"),
+                      nullptr,
+                      {}});
+    });
     list->setPosition(listAt);
     board->addChild(list);
     schedule("second", 1, [this](float) { secondUpdate(); });
@@ -59,12 +66,6 @@ void QXDailyActivityLayer::addRow(engine::Node* row, size_t index) {
                                   engine::Sprite::create("ui/mission/side.png"),
                                   nullptr,
                                   {}}));
-    if (index == later)
-        return void(fillRow(row, {gameText("ACTIVITY_LATER"),
-                                  gameText("ACTIVITY_LATER_ABOUT"),
-                                  engine::Sprite::create("ui/activity/jqqd.png"),
-                                  nullptr,
-                                  {}}));
     engine::Node* head = bossHead();
     fillRow(row, {gameText("ACTIVITY_BOSS"), gameText("TXT_DAILY_WORLDBOSS1"), head, nullptr, {}});
     time_ = addText(row, {}, {timeAt, row->contentSize().height / 2}, look::body.wrapped(room));
@@ -76,7 +77,6 @@ void QXDailyActivityLayer::addRow(engine::Node* row, size_t index) {
 
 void QXDailyActivityLayer::follow(size_t index) {
     constexpr int bossFeature = 20;
-    if (index == later) return;
     const engine::Ref<Node> held = this;
     removeFromParent();
     if (index == missions) return openOrTell("QXDailyMissionPanel");

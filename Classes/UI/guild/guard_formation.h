@@ -21,7 +21,7 @@ class MyGangRes;
 class QXButton;
 class QXCardGroupSkillModel;
 
-class QXGuardCardConfigLayer : public engine::Layer, public QXUIEventDelegate {
+class QXGuardCardConfigLayer : public engine::Layer, public QXUIEventDelegate, public engine::TapTargets {
   public:
     enum CLOSE_TYPE { toGuild = 1, toGeneralsHouse = 3 };
 
@@ -44,6 +44,7 @@ class QXGuardCardConfigLayer : public engine::Layer, public QXUIEventDelegate {
     // Saves what has changed, and leaves once the servers have accepted it.
     void close(CLOSE_TYPE target);
 
+    std::vector<engine::Node*> tapTargets() const override;
     bool touchBegan(engine::Touch* touch) override;
     void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;

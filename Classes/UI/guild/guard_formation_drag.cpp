@@ -34,6 +34,13 @@ bool QXGuardCardConfigLayer::mayChange() const {
     return guard_->canSet;
 }
 
+std::vector<engine::Node*> QXGuardCardConfigLayer::tapTargets() const {
+    std::vector<engine::Node*> cards;
+    for (const QXGuardCard* place : places_)
+        if (place->getCard()) cards.push_back(place->getCard());
+    return cards;
+}
+
 bool QXGuardCardConfigLayer::touchBegan(engine::Touch* touch) {
     if (finger_ != noFinger) return true;
     finger_ = touch->id();
@@ -163,5 +170,6 @@ void QXGuardCardConfigLayer::autoSetCard() {
         stand(free, place);
         list_->onSort(cardOrder(CardOrder::powerDown));
     }
-    if (order() != before) changed();
+    if (order() == before) return popTip(gameText("LINEUP_IS_BEST"));
+    changed();
 }

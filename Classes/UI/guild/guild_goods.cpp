@@ -29,9 +29,10 @@ Node* addFrame(Picker* picker, const char* question, const std::function<void()>
     Node* page = addGuildPage(picker);
     addText(page, gameText(question), {middle, questionY}, look::heading);
     addButton(page, {"ui/allian/quxiao.png", {middle - apart, buttonY}}, leave);
-    addButton(page, {"ui/allian/donate/juanzeng.png", {middle + apart, buttonY}}, [picker] {
+    addButton(page, {"ui/allian/donate/juanzeng.png", {middle + apart, buttonY}}, [picker, question] {
         const GangDonate gift = picker->gift();
-        if (gift.equip_size() + gift.item_size() > 0) sendGift(gift);
+        if (gift.equip_size() + gift.item_size() == 0) return popTip(gameText(question));
+        sendGift(gift);
     });
     return page;
 }

@@ -33,10 +33,11 @@ bool QXPVPLadderRankLayer::init() {
     list_ =
         ListView::create(window, 0, rowHeight, [this](Node* row, size_t i) { fillRow(row, players()[i]); });
     list_->setPosition(listAt);
-    list_->onTap([this](size_t i) {
-        if (i < withProfile && players()[i].actorid() > 0)
-            openOrTell(screens::player, {players()[i].actorid()});
-    });
+    list_->onTap(
+        [this](size_t i) {
+            if (players()[i].actorid() > 0) openOrTell(screens::player, {players()[i].actorid()});
+        },
+        withProfile);
     list_->onPastEnd([this] { askForMore(); });
     addChild(list_);
     addMoreHint(this, list_, hintAt, [this] { return hasMore(); });

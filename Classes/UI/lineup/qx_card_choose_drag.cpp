@@ -18,6 +18,13 @@ constexpr engine::Rect columnsArea{12, 300, 1000, 376};
 
 }  // namespace
 
+std::vector<engine::Node*> QXCardChooseLayer::tapTargets() const {
+    std::vector<engine::Node*> cards;
+    for (const QXSquadCard* column : columns_)
+        cards.insert(cards.end(), column->cards().begin(), column->cards().end());
+    return cards;
+}
+
 bool QXCardChooseLayer::touchBegan(engine::Touch* touch) {
     if (finger_ != noFinger) return true;
     finger_ = touch->id();

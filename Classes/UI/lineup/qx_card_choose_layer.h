@@ -21,7 +21,7 @@ class QXCardGroupSkillModel;
 class SetDrillArmRes;
 class SetDrillDataRes;
 
-class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
+class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate, public engine::TapTargets {
   public:
     enum CLOSE_TYPE { toHub = 1, toGetCards, toGeneralsHouse };
     enum class Place { none, lineUp, assistants };
@@ -47,6 +47,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate {
     void close(CLOSE_TYPE target);
 
     void onLeave() override;
+    std::vector<engine::Node*> tapTargets() const override;
     bool touchBegan(engine::Touch* touch) override;
     void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;

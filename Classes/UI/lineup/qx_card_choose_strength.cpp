@@ -5,6 +5,7 @@
 #include "Classes/UI/card/card_order.h"
 #include "Classes/UI/card/line_up_worth.h"
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/util/lessons.h"
 
@@ -59,7 +60,6 @@ QXCard* QXCardChooseLayer::firstFreeFor(const QXCard* standing) const {
 }
 
 void QXCardChooseLayer::autoSetCard() {
-    if (list_->getCellNum() == 0) return;
     onUISort(static_cast<int>(CardOrder::powerDown));
     bool changed = false;
     for (QXSquadCard* column : columns_) {
@@ -67,7 +67,8 @@ void QXCardChooseLayer::autoSetCard() {
         const bool stronger = strengthen(column), fuller = fill(column);
         changed = changed || stronger || fuller;
     }
-    if (changed) columnChanged(QXSquadCard::Change::cards);
+    if (!changed) return popTip(gameText("LINEUP_IS_BEST"));
+    columnChanged(QXSquadCard::Change::cards);
 }
 
 bool QXCardChooseLayer::strengthen(QXSquadCard* column) {

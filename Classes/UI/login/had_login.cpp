@@ -143,6 +143,13 @@ void HadLoginLayer::press(engine::Node* target) {
     if (target) target->setScale(pressedScale);
 }
 
+std::vector<engine::Node*> HadLoginLayer::tapTargets() const {
+    std::vector<engine::Node*> targets;
+    for (engine::Node* target : std::initializer_list<engine::Node*>{loginAnim_, currentServer_})
+        if (target) targets.push_back(target);
+    return targets;
+}
+
 bool HadLoginLayer::touchBegan(engine::Touch* touch) {
     press(targetAt(touch));
     return true;

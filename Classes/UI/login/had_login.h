@@ -4,6 +4,7 @@
 
 #include "Classes/UI/components/qx_scene.h"
 #include "Classes/UI/login/server_choice_layer.h"
+#include "engine/ui/tap_targets.h"
 
 class ServerNameItem;
 
@@ -17,7 +18,7 @@ class HadLogin : public QXScene {
     void onTranslationSceneExit() override;
 };
 
-class HadLoginLayer : public ServerChoiceLayer {
+class HadLoginLayer : public ServerChoiceLayer, public engine::TapTargets {
   public:
     static HadLoginLayer* create() { return engine::make<HadLoginLayer>(); }
     HadLoginLayer() : ServerChoiceLayer("HadLogin") {}
@@ -25,6 +26,7 @@ class HadLoginLayer : public ServerChoiceLayer {
     void onEnter() override;
     void onEntered() override;
     void onLeave() override;
+    std::vector<engine::Node*> tapTargets() const override;
     bool touchBegan(engine::Touch* touch) override;
     void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;

@@ -69,6 +69,10 @@ size_t LuaEventHandler::cellCount(engine::TableView* table) {
     return count.succeeded() ? static_cast<size_t>(std::clamp(count->answer(1), 0, mostCells)) : 0;
 }
 
+bool LuaEventHandler::isTappable(const engine::TableCell* cell) {
+    return handler_({"isTappable", cell->parent(), cell->index()})->truth();
+}
+
 void LuaEventHandler::cellTouched(engine::TableView* table, engine::TableCell* cell) {
     tell({"cellTouched", table, cell});
 }

@@ -53,6 +53,8 @@ class LuaEventHandler : public engine::Layer,
     engine::TableCell* cellAt(engine::TableView* table, size_t index) override;
     size_t cellCount(engine::TableView* table) override;
     void cellTouched(engine::TableView* table, engine::TableCell* cell) override;
+    // Whether the list is there to choose from.
+    bool isTappable(const engine::TableCell* cell) override;
     void scrolled(engine::ScrollView*) override { tell({"scrollViewDidScroll"}); }
     void onSectionEnd(int id, const std::string& section) override { tell({id, section}); }
     void nodeDialogYesNo(engine::Node* dialog, bool yes) override { tell({"nodeDialogYesNo", dialog, yes}); }

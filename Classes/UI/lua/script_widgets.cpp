@@ -3,6 +3,9 @@
 #include "Classes/UI/components/look.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/ladder/qx_arena_layer.h"
+#include "Classes/model/arena.h"
+#include "Classes/net/frame.h"
+#include "Classes/proto/Pvp.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/paths.h"
 
@@ -98,6 +101,20 @@ void setListShape(QXScaleScrollView* list, int cellWidth, int gap, int left, int
 void addPages(QXPageLayer* pages, int list, lua_State* state) {
     for (const engine::ScriptValue& page : engine::ScriptValue::read(state, list).list())
         if (auto* node = dynamic_cast<engine::Node*>(page.object())) pages->addPage(node);
+}
+
+void setChip(QXCard* card, int chipModelId, bool) { card->setChipModel(createChipModel(chipModelId)); }
+
+void pressExchange(QXRMBExchangeLayer* panel, const engine::Node* button, int) {
+    if (button->tag() == BTN_EXCHANGE) exchangeNow(panel);
+    if (button->tag() == BTN_CANCEL) panel->removeFromParent();
+}
+
+void addPointReward(GameGlobal* game, const std::string& reward) {
+    game->arena().addPvpRewardPoint(readBody<Reward>(reward));
+}
+void addStreakReward(GameGlobal* game, const std::string& reward) {
+    game->arena().addPvpRewardStreak(readBody<Reward>(reward));
 }
 
 void setNumberSpeed(UINumber* number, float speed) {

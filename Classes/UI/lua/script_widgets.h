@@ -118,9 +118,14 @@ inline engine::ScriptValue activeGroupSkillsOf(GameGlobal* game, int modelId) {
     return engine::listOf(game->getCardGroupSkillsOKByCardModelID(modelId));
 }
 
+inline void startAnew() { global().resetGameData(); }
+void addPointReward(GameGlobal* game, const std::string& reward);
+void addStreakReward(GameGlobal* game, const std::string& reward);
+
 inline QXCard* createCard(CardModel* card, bool now, bool, bool numbers) {
     return QXCard::create(card, {now, numbers});
 }
+inline QXCard* createChipCard(ChipModel* chip, bool now, bool) { return QXCard::createChip(chip, now); }
 inline void previewCard(QXCard* card, int rank, int level, int dmg, int hp, int rebirths, int star, bool) {
     card->setPrewViewShowInfo({level, star, rebirths, rank}, dmg, hp);
 }
@@ -140,6 +145,11 @@ inline void setCardFight(QXCard* card, int flag, int soldierId) {
         soldierId);
 }
 
+inline void setChip(QXCard* card, ChipModel* chip, bool, bool) { card->setChipModel(chip); }
+void setChip(QXCard* card, int chipModelId, bool);
+inline std::string nameImage(int, int, bool) { return {}; }
+inline bool isNameImageNew(int, int, bool) { return true; }
+
 inline void showPicture(QXTouchAbleSprite* sprite, const std::string& path) {
     sprite->setTexture(engine::textures().load(path));
 }
@@ -149,7 +159,7 @@ inline void showFrame(QXTouchAbleSprite* sprite, const std::string& name) {
 
 void setListShape(QXScaleScrollView* list, int cellWidth, int gap, int left, int bottom, int width,
                   int height, int focusedWidth);
-inline void clickCell(QXScaleScrollView* list, int index) { list->list_Select(index, 800); }
+inline bool showsAll(const QXScaleScrollView*, const QXScaleScrollViewCell*) { return true; }
 void addPages(QXPageLayer* pages, int list, lua_State* state);
 
 inline void setTextDefault(QXMarkupTextBox* box, const std::string& font, float size, int red, int green,
@@ -175,6 +185,21 @@ inline float getShowHeight(const QXMarkupTextBox* box) { return box->options().s
 inline bool isFromBottom(const QXMarkupTextBox* box) { return box->options().fromBottom; }
 inline bool getForXmlFlag(const QXMarkupTextBox* box) { return box->options().xmlSafe; }
 
+inline QXMarkupTextBox* createTextBox(float width, bool xmlSafe, const std::string& text) {
+    MarkupOptions options;
+    options.xmlSafe = xmlSafe;
+    return QXMarkupTextBox::create(width, text, options);
+}
+inline void setTextBox(QXMarkupTextBox* box, float width, bool xmlSafe, const std::string& text) {
+    setForXmlFlag(box, xmlSafe);
+    box->setMaxWidth(width);
+    box->setText(text);
+}
+inline void ignoreNumber(QXMarkupTextBox*, int) {}
+inline void ignoreText(QXMarkupTextBox*, const std::string&) {}
+inline void ignoreFlag(QXMarkupTextBox*, bool) {}
+inline int rowsKept(const QXMarkupTextBox*) { return 50; }
+
 void setNumberSpeed(UINumber* number, float speed);
 
 inline QXRMBExchangeLayer* createExchange(int kind) {
@@ -186,6 +211,10 @@ inline void exchangeNow(QXRMBExchangeLayer* panel) {
     if (panel->running()) panel->doExchange();
 }
 
+// By the button's tag.
+void pressExchange(QXRMBExchangeLayer* panel, const engine::Node* button, int event);
+
+inline void closeShare(ShareDialog* dialog) { dialog->removeFromParent(); }
 inline void setShareButtons(ShareDialog* dialog, bool activity, bool close) {
     dialog->resetButtons({activity, close});
 }
@@ -219,6 +248,7 @@ inline ItemModel* createItemModel(int modelId) {
     item->autorelease();
     return item;
 }
+inline engine::ScriptValue noMessage(const ItemModel*) { return {}; }
 void parseItem(ItemModel* item, int properties, lua_State* state);
 
 inline std::string getItemPath(int id) {

@@ -242,11 +242,16 @@ void MainLayer::onLeave() {
     Layer::onLeave();
 }
 
+std::vector<engine::Node*> MainLayer::tapTargets() const {
+    std::vector<engine::Node*> buildings;
+    for (const int tag : {gemHouse, arena, blacksmith, campaign, tavern, soulShop})
+        if (engine::Node* building = childByTag(tag)) buildings.push_back(building);
+    return buildings;
+}
+
 int MainLayer::buildingAt(engine::Vec2 point) const {
-    for (const int tag : {gemHouse, arena, blacksmith, campaign, tavern, soulShop}) {
-        const engine::Node* building = childByTag(tag);
-        if (building && building->worldBox().contains(point)) return tag;
-    }
+    for (const engine::Node* building : tapTargets())
+        if (building->worldBox().contains(point)) return building->tag();
     return noTag;
 }
 

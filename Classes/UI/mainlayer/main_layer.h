@@ -12,6 +12,7 @@
 #include "Classes/net/send.h"
 #include "engine/scene/layer.h"
 #include "engine/text/label.h"
+#include "engine/ui/tap_targets.h"
 
 class ActorActivityDataAck;
 class ActorActivityResultAck;
@@ -23,7 +24,7 @@ class SecretStoreAck;
 class StatusPanel;
 class WorldBossInitAck;
 
-class MainLayer : public engine::Layer {
+class MainLayer : public engine::Layer, public engine::TapTargets {
   public:
     static MainLayer* create() { return engine::make<MainLayer>(); }
     bool init() override;
@@ -34,6 +35,7 @@ class MainLayer : public engine::Layer {
     void onEnter() override;
     void onEntered() override;
     void onLeave() override;
+    std::vector<engine::Node*> tapTargets() const override;
     bool touchBegan(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
     void touchCancelled(engine::Touch* touch) override;

@@ -27,7 +27,7 @@ bool TopLayer::init() {
                     [this](int tab) { choose(firstKind + tab); });
     list_ = addTextTable(addPanel(this, tableAt, tableSize), tableSize, "TOP_COLUMNS", columns,
                          [this](engine::Node* row, size_t i) { fill(row, i); });
-    list_->onTap([this](size_t i) { openProfile(i); });
+    list_->onTap([this](size_t i) { openProfile(i); }, withProfile);
 
     engine::Node* foot = addPanel(this, footAt, footSize);
     const float middle = footSize.height / 2;
@@ -93,6 +93,5 @@ void TopLayer::fill(engine::Node* row, size_t index) {
 }
 
 void TopLayer::openProfile(size_t index) const {
-    const LevelRankData& player = chosen().levelrank(static_cast<int>(index));
-    if (player.nrank() <= withProfile) openOrTell(screens::player, {player.lactorid()});
+    openOrTell(screens::player, {chosen().levelrank(static_cast<int>(index)).lactorid()});
 }

@@ -29,10 +29,11 @@ void PointsRanks::addFrame(const char* title) {
     addCloseButton(this, [this] { removeFromParent(); });
     list_ = addTextTable(addPanel(this, middle, size), size, "SEASON_RANK_COLUMNS", columns,
                          [this](engine::Node* row, size_t index) { fill(row, index); });
-    list_->onTap([this](size_t index) {
-        if (index < withProfile && shown()[index].actorid() > 0)
-            openOrTell(screens::player, {shown()[index].actorid()});
-    });
+    list_->onTap(
+        [this](size_t index) {
+            if (shown()[index].actorid() > 0) openOrTell(screens::player, {shown()[index].actorid()});
+        },
+        withProfile);
     nobody_ = addText(this, gameText("PVP_TXT_NORANK"), middle, look::heading);
     nobody_->setVisible(false);
 }

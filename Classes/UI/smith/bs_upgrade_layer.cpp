@@ -56,7 +56,6 @@ bool BsUpgradeLayer::init(int pieceId, E_ReturnLayer returnTo) {
     list_ = ListView::create(listSize, 0, rowHeight,
                              [this](engine::Node* row, size_t index) { fillRow(row, index); });
     list_->setPosition(listAt);
-    list_->onTap([this](size_t index) { find(index); });
     addChild(list_);
     refresh();
     onReply(this, MessageId::UpgradeEquipAck, &BsUpgradeLayer::forged);
@@ -138,7 +137,8 @@ void BsUpgradeLayer::fillRow(engine::Node* row, size_t index) {
     icon->setItemModel(material, 0);
     icon->setNameVisible(false);
     const PointModel* stage = stageWith(id, index == 1 ? StageKind::hero : StageKind::normal);
-    ::fillRow(row, {material->getItemName(), " ", icon, "ui/skill/tiaozhuan.png", [] {}});
+    ::fillRow(row,
+              {material->getItemName(), " ", icon, "ui/skill/tiaozhuan.png", [this, index] { find(index); }});
     const int owned = models().getItemModelCountsByModelID(id);
     const std::string source = stage        ? (isHeroStage(*stage) ? gameText("UI_HERO") : "") + stage->name
                                : index == 1 ? gameText("UI_EQUIP_STRENGTH_DROP")

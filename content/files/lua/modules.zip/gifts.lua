@@ -29,6 +29,7 @@ function gifts.list(proxy, plan)
         return gift, has, not has and plan.isDue and plan.isDue(gift)
     end
 
+    local function isOpen(index) return (select(3, read(plan.rows[index]))) end
     local list = page.list(proxy, #plan.rows, function(cell, index)
         local gift, has, open = read(plan.rows[index])
         local state, tint = plan.waiting(gift)
@@ -39,11 +40,10 @@ function gifts.list(proxy, plan)
         page.text(cell, activity.gifts(plan.table, plan.rows[index]), 110, 28, 20)
         page.text(cell, state, 620, 44, 22, tint)
     end, function(index)
-        local gift, _, open = read(plan.rows[index])
-        if not open then return end
+        if not isOpen(index) then return end
         chosen = plan.rows[index]
-        activity.claim(plan.id, gift(plan.key))
-    end)
+        activity.claim(plan.id, (read(chosen))(plan.key))
+    end, isOpen)
 
     function page.listener(id, answer)
         if id == activity.claimed and answer[1] == 1 and chosen then

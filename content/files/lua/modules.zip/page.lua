@@ -62,12 +62,14 @@ function page.open(name, from)
     director():replaceScene(scene)
 end
 
--- Rows of one height. `fill` gets a row's empty cell and its number from 1; `tapped` only the number.
-function page.list(proxy, count, fill, tapped)
+-- Rows of one height. `fill` gets a row's empty cell and its number from 1; `tapped` only the number, and so does
+-- `leads`, which may tell that there is nothing to tap.
+function page.list(proxy, count, fill, tapped, leads)
     local width, height, room = 800, 92, 500
     local handler = LuaEventHandler:create(function(event, _, subject, spare)
         if event == "cellSize" then return size(width, height) end
         if event == "numberOfCells" then return count end
+        if event == "isTappable" then return tapped and (not leads or leads(subject + 1)) end
         if event == "cellTouched" and tapped then tapped(subject:index() + 1) end
         if event ~= "cellAtIndex" then return end
         local cell = spare or TableCell:create()

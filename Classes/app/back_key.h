@@ -1,0 +1,4 @@
+#pragma once
+// The device's back key touches what leads back: the arrow of a screen or else its cross, whatever is on top.
+
+void goBack();
