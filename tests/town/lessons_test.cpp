@@ -8,6 +8,8 @@
 #include "Classes/UI/components/qx_scene.h"
 #include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/app/screens.h"
+#include "Classes/battle/view/game_scene.h"
+#include "Classes/config/qx_level_config.h"
 #include "Classes/guide/steps/lesson.h"
 #include "Classes/guide/steps/qx_start_cg_layer.h"
 #include "Classes/util/front.h"
@@ -236,6 +238,68 @@ TEST(Lessons, BelongToTheirBattles) {
         QXGuide::CreateWithLevel(engine::director().runningScene());
         EXPECT_EQ(QXGuide::GetRunGuide() != nullptr, c.taught) << c.chapter << " " << c.point << c.story;
         if (QXGuide* guide = QXGuide::GetRunGuide()) guide->close();
+    }
+}
+
+// What the stage asks for stands over the field until the player has read it.
+bool readConditions(Pupil& player) {
+    const auto seen = engine::seenNodes();
+    const engine::Seen* button = engine::findPicture(seen, "gameover/queding.png");
+    if (!button) return false;
+    player.press(button->node->worldBox().centre());
+    player.lift();
+    return true;
+}
+
+// The steps taken in a battle that goes on meanwhile; its cities, plates and squads are found and touched.
+std::vector<int> learnInBattle(Pupil& player, int chapter, int point) {
+    PointModel* stage = models().getChapters()->getChapter(chapter, false)->getPointModelByPointID(point);
+    global().setPVEMode(PVE_MODE_CHAPTER);
+    global().g_chapter_id = chapter;
+    global().g_point_id = point;
+    global().g_level_id = 0;
+    global().setCurPointModel(stage);
+    global().g_levelConfig = std::make_shared<QXLevelConfig>(chapter, point);
+    global().g_levelConfig->loadData(true);
+    engine::director().replaceScene(GameScene::CreateWithLevel());
+    std::vector<int> steps;
+    for (int i = 0; i < 3000 && (i < 30 || QXGuide::GetRunGuide()); ++i) {
+        const QXGuide* guide = QXGuide::GetRunGuide();
+        const QXGuideData* step = guide ? guide->present() : nullptr;
+        if (step && (steps.empty() || steps.back() != step->number)) steps.push_back(step->number);
+        if (i % 10 == 9 && !readConditions(player)) Learner::follow(true);
+        Townsman::frames(1);
+    }
+    return steps;
+}
+
+// The player has no skills yet: what is said of them is left out.
+TEST(Lessons, LeadThroughTheirBattles) {
+    static int battles;
+    const struct {
+        int chapter, point;
+        std::vector<int> steps;
+        int nextPoint;  // of the battle that follows
+    } cases[] = {{1, 1, {0, 2, 3, 4, 6, 7, 11, 12, 13, 15, 16, 17, 18, 20, 21, 22, 28, 100}, 2},
+                 {1, 2, {0, 1, 2, 3, 4, 5, 7, 9, 100}, 0},
+                 {2, 1, {0, 2, 3, 4, 6, 7, 8, 9, 10}, 0},
+                 {2, 2, {0, 2, 3, 5, 9, 10, 11}, 0},
+                 {2, 3, {0, 2, 3, 5, 6, 7, 9}, 0},
+                 {2, 4, {0, 1, 2, 3, 4, 5}, 0},
+                 {2, 5, {0, 2, 3, 5}, 0},
+                 {2, 6, {0, 2, 3, 5}, 0},
+                 {3, 3, {0, 1, 3, 4}, 0}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.chapter) + " " + std::to_string(c.point));
+        battles = 0;
+        Pupil player;
+        const Learner learner;
+        engine::addScreen(screens::battle, [](const engine::ScreenArguments&) { ++battles; });
+        Townsman::standInLine({1, 2, 3, 4, 5});
+        EXPECT_EQ(learnInBattle(player, c.chapter, c.point), c.steps);
+        EXPECT_FALSE(QXGuide::GetRunGuide());
+        EXPECT_EQ(battles, c.nextPoint > 0);
+        EXPECT_EQ(global().g_point_id, c.nextPoint > 0 ? c.nextPoint : c.point);
     }
 }
 

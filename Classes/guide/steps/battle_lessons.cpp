@@ -13,6 +13,7 @@
 #include "Classes/model/point_model.h"
 #include "Classes/util/front.h"
 #include "engine/app/seen.h"
+#include "engine/base/log.h"
 
 namespace {
 
@@ -101,6 +102,13 @@ bool isWon(const QXGuide&) {
     const PointModel* stage = global().getCurPointModel();
     return stage && stage->isPass();
 }
+// Without a general who leads them there is nothing to teach.
+bool hasNoSiegeTroops(const QXGuide&) {
+    constexpr size_t siege = 3;
+    if (!global().players[OWNER_PLAYER].fightCards()[siege].cards().empty()) return false;
+    engine::log("Guide exception QXGuide_Chapter2Point4_Trigger not find siege");
+    return true;
+}
 bool knowsTheCampaign(const QXGuide&) {
     return models().getChapters()->getChapterOpenNum(CHAPTER_MODE_NORMAL) > 1;
 }
@@ -123,16 +131,16 @@ std::vector<Lesson> battleLessons() {
         ofStage("Chapter1Point1",
                 {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO).then(2),
                  tap(own(0)).as(2).says(8).label(9).does(unlocks(0)), tap(offer(0)).label(11).after(0.2f),
-                 any().says(12).record(2, 1),
+                 any().says(12).then(6).record(2, 1),
                  drag(squad(0), enemys()).as(6).says(13).label(15).after(0.2f).record(2, 2),
                  wait(GUIDE_NOTIFY_ID_INBATTLE).then(11).says(208).holds(),
                  wait(GUIDE_NOTIFY_ID_DESTORYBUILD).as(11).says(16).holds(),
                  wait(GUIDE_NOTIFY_ID_BUILDOCCUPY).holds().record(2, 3),
-                 wait(GUIDE_NOTIFY_ID_REPAIRFINISH).says(17).holds(),
+                 wait(GUIDE_NOTIFY_ID_REPAIRFINISH).then(15).says(17).holds(),
                  tap(plot(1)).as(15).says(18).label(19).orElse(100).does(unlocksBuilding(8)),
                  tap(offer(8)).label(20).after(0.2f).orElse(100).record(2, 4),
                  tap(own(1)).label(9).orElse(100).does(unlocks(1)),
-                 tap(offer(1)).label(21).after(0.2f).orElse(100).record(2, 5),
+                 tap(offer(1)).then(20).label(21).after(0.2f).orElse(100).record(2, 5),
                  box(squad(1)).as(20).says(23).after(1).orElse(22).record(2, 6),
                  tap(enemys()).says(24).after(0.2f).orElse(22),
                  wait(GUIDE_NOTIFY_ID_INBATTLE).then(28).holds().atMost(30).record(2, 7),
@@ -165,7 +173,9 @@ std::vector<Lesson> battleLessons() {
                  any(skill(17)).says(219).orElse(9).record(9, 2), wait(GUIDE_NOTIFY_ID_SKILLHEAL2), halt(),
                  any(skill(healing)).says(186).orElse(12), goOn()}),
         ofStage("Chapter2Point4",
-                {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO).unless(isWon, lessonOver),
+                {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO)
+                     .unless(isWon, lessonOver)
+                     .unless(hasNoSiegeTroops, lessonOver),
                  tap(own(0)).says(86).does(unlocks(3)), tap(offer(3)).label(87).after(0.2f).orElse(4),
                  drag(squad(0), enemys()).label(15).after(0.2f).orElse(4), wait(GUIDE_NOTIFY_ID_GAMEWIN),
                  wait(toWon), finish().marks(45).does(goHome)}),
