@@ -209,7 +209,7 @@ void QXChapterLayer::showStage() {
 
 // How it is won and lost, and who was the first to win.
 void QXChapterLayer::showAims() {
-    constexpr float left = 24, room = panelSize.width - 2 * left, first = 232, step = 62;
+    constexpr float left = 24, room = panelSize.width - 2 * left, first = 236, step = 58;
     constexpr int names = 3;
     aims_->removeAllChildren();
     const StageStory story = readStory(*stage_);
