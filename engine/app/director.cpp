@@ -24,6 +24,13 @@ void sendOff(Node* node) {
 
 }  // namespace
 
+void Director::runScene(Scene* scene) {
+    const std::vector<Ref<Scene>> before = std::exchange(stack_, {});
+    pushScene(scene);
+    for (const Ref<Scene>& old : before)
+        if (old != running_ && old != scene) old->cleanUp();
+}
+
 void Director::replaceScene(Scene* scene) {
     if (stack_.empty()) return pushScene(scene);
     stack_.back() = scene;
@@ -37,6 +44,8 @@ void Director::pushScene(Scene* scene) {
 
 void Director::popScene() {
     if (stack_.empty()) return;
+    // Asked by a scene that is being replaced already: the game does not end with it.
+    if (stack_.size() == 1 && running_ && stack_.back() != running_) return;
     stack_.pop_back();
     changePending_ = true;
     if (stack_.empty()) end();

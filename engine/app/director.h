@@ -16,7 +16,8 @@ class Director {
     Size windowSize() const { return view_.designSize(); }
     void setDesign(Size design, ResolutionPolicy policy) { view_.setDesign(design, policy); }
 
-    void runScene(Scene* scene) { replaceScene(scene); }
+    // In place of all scenes, also those that wait under the running one.
+    void runScene(Scene* scene);
     void replaceScene(Scene* scene);
     void pushScene(Scene* scene);
     void popScene();

@@ -82,6 +82,24 @@ TEST_F(Stage, APushedOverSceneLeavesAndComesBackWithItsTimers) {
     EXPECT_EQ(ticks, 2);
 }
 
+TEST_F(Stage, ARunSceneLeavesNoOtherWaiting) {
+    const Ref<Actor> below = Actor::create("below", record);
+    director().runScene(Scene::createWith(below));
+    frame();
+    director().pushScene(Scene::createWith(Actor::create("above", record)));
+    frame();
+    taken();
+    director().runScene(Scene::createWith(Actor::create("last", record)));
+    director().popScene();  // by the one above, who does not know yet
+    frame();
+    EXPECT_EQ(taken(), (Record{"above:leaving", "above:leave", "last:enter", "last:entered"}));
+    EXPECT_FALSE(director().ended());
+    EXPECT_EQ(below->parent(), nullptr);
+    director().popScene();
+    frame();
+    EXPECT_TRUE(director().ended());
+}
+
 TEST_F(Stage, ChildrenAddedOnTheWayEnterOnce) {
     Actor* parent = Actor::create("parent", record);
     parent->onTheWay = [&] { parent->addChild(Actor::create("late", record)); };

@@ -27,7 +27,7 @@ constexpr engine::Vec2 closeAt{990, 730};
 }  // namespace
 
 void HadLogin::show() {
-    engine::director().replaceScene(
+    engine::director().runScene(
         QXTranslationScene::create(newScene<HadLogin>(), engine::Sprite::create(loginPicture), 0));
 }
 

@@ -20,7 +20,7 @@ void addForm(const char* name) {
 void addLoginScreens() {
     engine::addScreen(screens::login, [](const engine::ScreenArguments&) { HadLogin::show(); });
     engine::addScreen(screens::serverList, [](const engine::ScreenArguments&) {
-        engine::director().replaceScene(
+        engine::director().runScene(
             engine::Scene::createWith(ServerInfoLayer::create(ServerInfoLayer::R_LANDING)));
     });
     addForm<LoginScene>("LoginScene");
