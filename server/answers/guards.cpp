@@ -170,6 +170,17 @@ void devour(Session& session, const DevourNPCCardReq& request) {
                            });
 }
 
+// One copy is enough, however often he has been reborn.
+void rebirth(Session& session, const GangNPCCardRebirthReq& request) {
+    grow<GangNPCCardRebirthAck>(session, request.npcid(), request.card(), std::vector{request.itemid()},
+                                [](Session& world, Goods& card, const std::vector<Goods>& copies) {
+                                    if (!General(world, card).canBeReborn() || !areCopies(card, copies))
+                                        return false;
+                                    card.set_rebirths(card.rebirths() + 1);
+                                    return true;
+                                });
+}
+
 void addStar(Session& session, const GangNPCCardStarUpReq& request) {
     grow<GangNPCCardStarUpAck>(session, request.npcid(), request.card(), std::vector{request.itemid()},
                                [](Session&, Goods& card, const std::vector<Goods>& copies) {
@@ -200,6 +211,7 @@ Answers guardAnswers() {
         {MessageId::ContriNPCCardReq, answer(give)},
         {MessageId::GangNPCDrillDataReq, answer(arrange)},
         {MessageId::DevourNPCCardReq, answer(devour)},
+        {MessageId::GangNPCCardRebirthReq, answer(rebirth)},
         {MessageId::GangNPCCardStarUpReq, answer(addStar)},
         {MessageId::GangNPCCardAdvanceReq, answer(advance)},
     };

@@ -255,6 +255,32 @@ TEST_F(House, RaisesAGuardWithHisOwnCardsForFree) {
     EXPECT_EQ(models().getMapCardModel().size(), 2u) << "the player's own cards have the same numbers";
 }
 
+TEST_F(House, AGuardsGeneralIsRebornWithOneCopyForFree) {
+    const auto guard = NPCEntity::create(3, true);
+    for (int id = 1; id <= 3; ++id) {
+        guard->cards[id] = engine::Ref<CardModel>::adopt(new CardModel(card(weiYan, 40, 0, id == 1 ? 2 : 0)));
+        guard->cards[id]->setDBId(id);
+    }
+    setCoins(0);
+    open(1, {}, guard);
+    ASSERT_EQ(screen->house().rebirthPriceOf(*guard->cards[1]).copies, 1);
+    screen->rebear({2});
+    screen->rebear({3});
+    ASSERT_TRUE(asked(MessageId::GangNPCCardRebirthAck));
+    GangNPCCardRebirthAck body;
+    body.set_rescode(refused);
+    body.set_npcid(3);
+    body.set_card(1);
+    body.set_itemid(2);
+    answer(MessageId::GangNPCCardRebirthAck, body);
+    EXPECT_EQ(guard->cards.size(), 3u);
+    screen->rebear({2});
+    body.set_rescode(success);
+    answer(MessageId::GangNPCCardRebirthAck, body);
+    EXPECT_EQ(guard->cards.count(2), 0u);
+    EXPECT_EQ(guard->cards.size(), 2u);
+}
+
 TEST_F(House, SellsOnlyWhoIsFreeAndWearsNothing) {
     const int fighter = own(28), dressed = own(28), spare = own(28), rare = own(guanYu);
     Owner::standInLine({fighter});

@@ -52,7 +52,7 @@ void GrowthLayer::refresh() {
         addText(content_, gameText("HOUSE_NOBODY"), {512, 420}, look::heading);
         return;
     }
-    price_ = isRebirth() ? rebirthPrice(*card) : promotionPrice(*card);
+    price_ = isRebirth() ? house.rebirthPriceOf(*card) : promotionPrice(*card);
     if (house.guard()) price_.items = price_.coins = 0;
     copies_ = copiesOf(*card, house.cards());
     showCards(*card);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/house/card_prices.h"
 #include "Classes/config/json_config.h"
 
 namespace {
@@ -46,6 +47,11 @@ WjwPublic::Progress WjwPublic::progressWith(const std::vector<int>& teachers) co
     if (!pupil) return {};
     return getCardLevelPercentByData(pupil->getStarLevel(), pupil->getCardLevel(), pupil->getCardExp(),
                                      lessonOf(teachers).exp);
+}
+
+GrowthPrice WjwPublic::rebirthPriceOf(const CardModel& card) const {
+    const GrowthPrice price = rebirthPrice(card);
+    return guard_ ? GrowthPrice{1, price.item, 0, 0} : price;
 }
 
 int WjwPublic::getMaxReBirthCountByStar(int initialStar) {

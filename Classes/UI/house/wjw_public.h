@@ -8,6 +8,8 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/npc_entity.h"
 
+struct GrowthPrice;
+
 class WjwPublic : public engine::Object {
   public:
     // What can be done for a general next.
@@ -43,6 +45,9 @@ class WjwPublic : public engine::Object {
         float percent = 0;  // of the way to the next level
     };
     Progress progressWith(const std::vector<int>& teachers) const;
+
+    // A guard's general takes a single copy, and nothing else.
+    GrowthPrice rebirthPriceOf(const CardModel& card) const;
 
     static int getMaxLevelByStar(int star) { return star <= 3 ? 40 : 60; }
     static int getMaxReBirthCountByStar(int initialStar);

@@ -260,10 +260,10 @@ void WuJiangWu::showButtons() {
     const bool rises = WjwPublic::QiangHuaFlow(card) == WjwPublic::QIANGHUA_FLOW_ADVANCE;
     if (rises)
         addButton(buttons_, {"ui/wujiangwu/shengjie/sjjj.png", {middle, y}}, [this] { openPromotion(); });
-    if (!card || house_->guard() || !WjwPublic::canZhuangShen(card)) return;
+    if (!card || !WjwPublic::canZhuangShen(card)) return;
     QXButton* rebirth =
         addButton(buttons_, {"ui/wujiangwu/wujiangzhuansheng.png", {middle, y}}, [this] { openRebirth(); });
-    if (!canPay(rebirthPrice(*card), copiesOf(*card, house_->cards()))) return;
+    if (!canPay(house_->rebirthPriceOf(*card), copiesOf(*card, house_->cards()))) return;
     const float centre = rebirth->contentSize().width / 2;
     Node* tip = addPicture(rebirth, {"ui/wujiangwu/wujiangzhuanshengtip.png", {centre, 73}});
     tip->runAction(repeatForever(sequence({moveBy(0.8f, {0, 4}), moveBy(0.8f, {0, -4})})));

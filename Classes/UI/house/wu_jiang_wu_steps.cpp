@@ -45,7 +45,6 @@ void WuJiangWu::goFurther() {
 
 void WuJiangWu::openRebirth() {
     constexpr int feature = 13;
-    if (house_->guard()) return popTip(gameText("UPGRADE_FULL"));  // no guard is ever reborn
     if (models().getLimitModelMgr()->checkLimit(feature, true))
         openPage(GrowthLayer::create(*this, CardUpgradeLayerUsage::rebirth));
 }
@@ -86,7 +85,7 @@ bool WuJiangWu::isAsking() const {
     const QXNet* net = QXNet::instance();
     for (const MessageId answer :
          {MessageId::CardDevourRes, MessageId::CardRebirthRes, MessageId::CardAdvanceRes,
-          MessageId::DevourNPCCardRes, MessageId::GangNPCCardAdvanceAck})
+          MessageId::DevourNPCCardRes, MessageId::GangNPCCardRebirthAck, MessageId::GangNPCCardAdvanceAck})
         if (net->isWaitTheMsg(answer)) return true;
     return false;
 }
@@ -128,14 +127,21 @@ void WuJiangWu::sendTeachers() {
 
 void WuJiangWu::rebear(const std::vector<int>& copies) {
     CardModel* card = house_->main();
-    // No guard is ever reborn.
-    if (!card || copies.empty() || house_->guard() || isAsking()) return;
+    if (!card || copies.empty() || isAsking()) return;
     begin(CardUpgradeLayerUsage::rebirth, *card, copies.back());
-    CardRebirth request;
-    request.set_card(card->getDBId());
-    request.set_keeplevel(0);
-    copyTo(request.mutable_itemid(), copies);
-    sendMessage(MessageId::CardRebirth, &request);
+    if (const NPCEntity* guard = house_->guard()) {
+        GangNPCCardRebirthReq request;
+        request.set_npcid(guard->id);
+        request.set_card(card->getDBId());
+        request.set_itemid(copies.front());
+        sendMessage(MessageId::GangNPCCardRebirthReq, &request);
+    } else {
+        CardRebirth request;
+        request.set_card(card->getDBId());
+        request.set_keeplevel(0);
+        copyTo(request.mutable_itemid(), copies);
+        sendMessage(MessageId::CardRebirth, &request);
+    }
 }
 
 void WuJiangWu::promote(const std::vector<int>& copies) {
