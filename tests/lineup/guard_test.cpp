@@ -178,7 +178,7 @@ TEST_F(Guard, ObeysNobodyWithoutTheRight) {
     owner.drag(focus, middleOf(1));
     EXPECT_EQ(screen->order(), (Line{101}));
     screen->autoSetCard();
-    EXPECT_NE(screen->order(), (Line{101}));
+    EXPECT_EQ(screen->order(), (Line{101}));
     screen->close(QXGuardCardConfigLayer::toGuild);
     EXPECT_FALSE(Owner::asked(MessageId::GangNPCDrillDataAck));
 }

@@ -159,6 +159,7 @@ QXCard* QXGuardCardConfigLayer::firstFreeFor(const QXGuardCard* place) const {
 }
 
 void QXGuardCardConfigLayer::autoSetCard() {
+    if (!mayChange()) return;
     const auto power = [](const QXCard* card) { return card->getCardModel()->getPowerNum(); };
     onUISort(static_cast<int>(CardOrder::powerDown));
     const NPCEntity::Formation before = order();
