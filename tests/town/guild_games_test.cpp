@@ -312,7 +312,7 @@ TEST_F(GuildGames, PlayFiveRoundsWhateverTheReportHolds) {
     EXPECT_EQ(layer->step(), GuildCombatLayer::result);
     EXPECT_EQ(layer->round(), GuildCombatLayer::rounds);
     EXPECT_THAT(fights, ElementsAre(0, 2));
-    EXPECT_THAT(textsOn(layer), HasSubstr("Victory!"));
+    EXPECT_THAT(textsOn(layer), HasSubstr("Coins +"));
 }
 
 }  // namespace

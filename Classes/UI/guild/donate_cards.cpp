@@ -77,7 +77,10 @@ bool DonateCardsView::init(CardGift gift, std::vector<int> ids) {
     QXBlockTouchLayer::init();
     addPage(this, fillText(gameText("GUILD_GIVE_CARDS"), {gift_.receiver}));
     addBackButton(this, [this] { removeFromParent(); });
-    addText(this, gameText("GUILD_GIVE_CARDS_ABOUT"), {512, 620}, look::heading);
+    Node* warning = createBand(gameText("GUILD_GIVE_CARDS_ABOUT"), look::heading);
+    warning->setAnchor({0.5f, 0.5f});
+    warning->setPosition({512, 624});
+    addChild(warning);
     addPanel(this, {512, 440}, {980, 300});
     row_ = CardRow::create({950, 270});
     row_->setPosition({37, 305});

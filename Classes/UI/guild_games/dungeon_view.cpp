@@ -79,7 +79,7 @@ bool GuildGameViewDungeon::levelReached(const PointModel& dungeon) const {
 }
 
 void GuildGameViewDungeon::fill(Node* row, Dungeon& dungeon) {
-    constexpr float gap = 8, left = 292, soulsApart = 42, room = 400;
+    constexpr float gap = 8, left = 292, soulsApart = 42, room = 440;
     const engine::Size size = {row->contentSize().width, row->contentSize().height - gap};
     const PointModel& stage = *dungeon.stage;
     const bool isOpen = levelReached(stage);

@@ -80,7 +80,7 @@ void GuildActive::roleInfoChange() {
     }
     addText(level_,
             isHighest ? gameText("GUILD_LEVEL_FULL")
-                      : gameText("GUILD_NEED") + howManyWanEx(std::max(needed - have, 0)) +
+                      : gameText("GUILD_NEED") + std::to_string(std::max(needed - have, 0)) +
                             gameText("GUILD_NEED2") + std::to_string(guild.ganglevel() + 1),
             needAt, look::quiet);
     games_->reload();

@@ -40,6 +40,7 @@ bool GuildPlunderParterSelectLayer::init(const GangInfo& own) {
     team_ = {rules[1].integer(fewest), rules[2].integer(most)};
     Node* panel =
         addPlunderTips(this, gameText("GUILD_PLUNDER_TEAM"), guildRuleTexts("GuildGames_Pluder_Tips2"));
+    addText(panel, gameText("GUILD_PLUNDER_AGAINST"), nameAt + engine::Vec2{0, 32}, look::quiet);
     targetName_ = addText(panel, "", nameAt, look::heading);
     count_ = addText(panel, "", countAt, look::body);
     start_ = addButton(panel, {"ui/allian/active/guildGame/plunder/kaishiqiangduo_0.png", startAt},

@@ -76,8 +76,7 @@ function GuildGames_Plunder_RevengeLogInfo(level, lost, expLost, expGained)
 end
 
 function GuildGames_Plunder_Result(lead, exp, coins)
-    return (lead > 0 and "Victory! " or "Defeat. ") ..
-        "Guild experience +" .. exp .. ", coins +" .. coins
+    return "Guild experience +" .. exp .. "\nCoins +" .. coins
 end
 
 -- Occupation
