@@ -8,6 +8,7 @@
 #include "Classes/UI/guild_games/plunder_combat.h"
 #include "Classes/UI/guild_games/plunder_lists.h"
 #include "Classes/UI/guild_games/plunder_partners.h"
+#include "Classes/UI/guild_games/plunder_view.h"
 #include "Classes/app/screens.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/proto/Pvp.pb.h"
@@ -283,6 +284,21 @@ GangGrabReplay roundOf(int attackers, int defenders, int winner) {
         }
     }
     return round;
+}
+
+TEST_F(GuildGames, ShowALateReportOnWhateverPageTheRaiderIs) {
+    Townsman::shows(GuildGameViewPlunder::create());
+    Townsman::hears(MessageId::MyGangRes, standing(0, guildWith(0)));
+    const engine::Ref<engine::Scene> page = engine::director().runningScene();
+    GangGrabResAck report;
+    report.set_rescode(19);
+    Townsman::hears(MessageId::GangGrabResAck, report);
+    Townsman::frames(2);
+    EXPECT_EQ(engine::director().runningScene(), page);
+    report.set_rescode(1);
+    Townsman::hears(MessageId::GangGrabResAck, report);
+    Townsman::frames(2);
+    EXPECT_NE(engine::director().runningScene(), page);
 }
 
 TEST_F(GuildGames, PlayFiveRoundsWhateverTheReportHolds) {

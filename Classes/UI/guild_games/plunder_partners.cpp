@@ -4,7 +4,6 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/text_table.h"
 #include "Classes/UI/guild/guild_rules.h"
-#include "Classes/UI/guild_games/plunder_combat.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/guild_script.h"
 #include "Classes/model/model_mgr.h"
@@ -130,6 +129,5 @@ void GuildPlunderParterSelectLayer::attack() {
 
 // A refusal may mean that a partner has gone with somebody else.
 void GuildPlunderParterSelectLayer::fought(const GangGrabResAck& report) {
-    if (raiseResultCode(report.rescode())) return watchPlunder(report);
-    askForMembers();
+    if (!raiseResultCode(report.rescode())) askForMembers();
 }

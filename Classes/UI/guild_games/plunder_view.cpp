@@ -2,10 +2,12 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/tabs.h"
+#include "Classes/UI/guild_games/plunder_combat.h"
 #include "Classes/UI/guild_games/plunder_lists.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/qx_sig_slot.h"
 
 using engine::Node;
 
@@ -16,6 +18,7 @@ bool GuildGameViewPlunder::init() {
     initGame(frame);
     raidsLeft_ = addText(this, "", raidsLeftAt, look::heading.sized(18));
     onReply(this, MessageId::ObjectPropUpdate, &GuildGameViewPlunder::playerChanged);
+    onReply(this, MessageId::GangGrabResAck, &GuildGameViewPlunder::fought);
     refresh();
     return true;
 }
@@ -23,6 +26,11 @@ bool GuildGameViewPlunder::init() {
 void GuildGameViewPlunder::refresh() {
     raidsLeft_->setText(gameText("GUILD_CAN_PLUNDER_NUM") +
                         std::to_string(attribute(ACTOR_PROP_GUILD_PLUNDERS)));
+}
+
+// The report may come late, when the player has turned to another page.
+void GuildGameViewPlunder::fought(const GangGrabResAck& report) {
+    if (raiseResultCode(report.rescode())) watchPlunder(report);
 }
 
 // The lists need to know whose they are.

@@ -23,6 +23,7 @@ class GuildGameViewPlunder : public GuildGameView {
     void show(engine::Node* page);
     void refresh();
     void playerChanged(const ObjectPropUpdate&) { refresh(); }
+    void fought(const GangGrabResAck& report);
 
     engine::Label* raidsLeft_ = nullptr;
     Tabs* tabs_ = nullptr;
