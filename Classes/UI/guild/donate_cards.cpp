@@ -77,7 +77,7 @@ bool DonateCardsView::init(CardGift gift, std::vector<int> ids) {
     QXBlockTouchLayer::init();
     addPage(this, fillText(gameText("GUILD_GIVE_CARDS"), {gift_.receiver}));
     addBackButton(this, [this] { removeFromParent(); });
-    Node* warning = createBand(gameText("GUILD_GIVE_CARDS_ABOUT"), look::heading);
+    Node* warning = createBand(gameText("GUILD_GIVE_CARDS_ABOUT"), look::heading.sized(21));
     warning->setAnchor({0.5f, 0.5f});
     warning->setPosition({512, 624});
     addChild(warning);

@@ -154,7 +154,7 @@ void GuildCombatLayer::playRoundResult() {
 }
 
 void GuildCombatLayer::addMark(bool attacks, bool won) {
-    constexpr Vec2 aside = {140, 22};
+    constexpr Vec2 aside = {146, 34};
     Sprite* mark = addPicture(this, {(std::string(pictures) + (won ? "shengli.png" : "shibai.png")).c_str(),
                                      placeOf(round_, attacks) + aside, noTag, 1});
     mark->setRotation(-12);
