@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/UI/components/qx_block_touch_layer.h"
 #include "engine/action/actions.h"
 #include "engine/render/clip.h"
 #include "engine/render/sprite.h"
@@ -143,6 +144,11 @@ void QXPageLayer::setPagePointCursor(const std::string& dot, const std::string& 
     dots_->setPosition(position);
     addChild(dots_, 1);
     dots_->show(getTotalPageNum(), current_);
+}
+
+void QXPageLayer::onEnter() {
+    setTouchPriority(priorityWithin(this, touchPriority()), swallowsTouches());
+    Layer::onEnter();
 }
 
 void QXPageLayer::onLeave() {

@@ -83,6 +83,7 @@ class QXPageLayer : public engine::Layer {
     PROPERTY(int, SwitchDistance, 0)  // a longer swipe turns the page
     PROPERTY(int, MoveSpeed, 1500)    // points a second; 0: the pages stay where they are
 
+    void onEnter() override;
     void onLeave() override;
     bool touchBegan(engine::Touch* touch) override;
     void touchMoved(engine::Touch* touch) override;

@@ -100,15 +100,15 @@ void QXArenaRTPKLayer::addLog() {
 void QXArenaRTPKLayer::addOrders() {
     constexpr float y = 78;
     constexpr int rewards = 100005, rules = 100004;
-    constexpr Size restSize = {280, 74};
+    constexpr Size restSize = {310, 74};
     addPage("ui/arena/rtpk/jiangli.png", 130, rewards);
     addPage("ui/arena/rtpk/guize.png", 314, rules);
     afterTold_.push_back(addButton(this, {"ui/arena/rtpk/shangdian.png", {894, y}},
                                    [this] { addChild(QXArenaRTPKExchangeLayer::create(), overPanels); }));
     join_ = addButton(this, {"ui/arena/rtpk/canzhan.png", {604, y}}, [this] { findEnemy(); });
     restPanel_ = addPanel(this, {604, y}, restSize);
-    restTime_ = addText(restPanel_, {}, {82, restSize.height / 2}, look::heading.sized(22));
-    addButton(restPanel_, {"ui/arena/ladder/qingchu.png", {196, restSize.height / 2}},
+    restTime_ = addText(restPanel_, {}, {92, restSize.height / 2}, look::heading.sized(22));
+    addButton(restPanel_, {"ui/arena/ladder/qingchu.png", {228, restSize.height / 2}},
               [this] { offerToEndRest(); });
     for (QXButton* button : afterTold_) button->setEnabled(false);
 }
