@@ -1,6 +1,7 @@
 #include "Classes/guide/guide_bubble.h"
 
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/tap_hint.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "engine/app/director.h"
 
@@ -21,7 +22,7 @@ void addEmoticon(engine::Node* parent, const QX2GuideTalkData& talk, const engin
 
 }  // namespace
 
-void addGuideBubble(engine::Node* parent, const QX2GuideTalkData& talk, float bottom) {
+void addGuideBubble(engine::Node* parent, const QX2GuideTalkData& talk, float bottom, bool awaitsTap) {
     const float width = engine::director().windowSize().width;
     QXMarkupTextBox* text = QXMarkupTextBox::create(textWidth, talk.content);
     const float textHeight = text->getAllTextHeight();
@@ -40,5 +41,7 @@ void addGuideBubble(engine::Node* parent, const QX2GuideTalkData& talk, float bo
 
     text->setPosition({(width - textWidth) / 2, bottom + (height + textHeight) / 2});
     parent->addChild(text, aboveFingers);
+    constexpr engine::Vec2 hintFromCorner{-24, 22};
+    if (awaitsTap) addTapHint(parent, engine::Vec2{width, bottom} + hintFromCorner, aboveFingers);
     if (!talk.emoticon.empty()) addEmoticon(parent, talk, *speaker);
 }

@@ -7,4 +7,4 @@ class Node;
 }
 
 // `bottom`: what the device cuts off below.
-void addGuideBubble(engine::Node* parent, const QX2GuideTalkData& talk, float bottom);
+void addGuideBubble(engine::Node* parent, const QX2GuideTalkData& talk, float bottom, bool awaitsTap = false);

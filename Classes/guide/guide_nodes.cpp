@@ -105,7 +105,8 @@ class QX2GuideTalkNode : public QX2GuideNode {
     void build() override {
         const QX2GuideTalkData* talk = manager().getGuideTalkData(step().talk);
         if (!talk) return;
-        if (!talk->isOpening) return addGuideBubble(this, *talk, cutBelow(step()));
+        const bool awaitsTap = step().kind == GuideKind::talk && step().trigger == "touch_screen";
+        if (!talk->isOpening) return addGuideBubble(this, *talk, cutBelow(step()), awaitsTap);
         if (const auto owner = layer().owner().hold()) owner->doStartDialog(*talk);
     }
 

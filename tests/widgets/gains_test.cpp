@@ -110,7 +110,7 @@ TEST_F(Gains, PrizesComeUpOneAfterTheOther) {
     const auto lines = scene->children();
     ASSERT_EQ(lines.size(), 6u);
     EXPECT_EQ(lines[0]->children()[0]->shownText(), "You gained 100 coins.");
-    EXPECT_EQ(lines[1]->children()[0]->shownText(), "You gained 100%s * 2");
+    EXPECT_EQ(lines[1]->children()[0]->shownText(), "You gained 100%s x2");
     const auto visible = [&] {
         return std::count_if(lines.begin(), lines.end(),
                              [](const auto& line) { return line->opacity() > 0; });

@@ -49,16 +49,16 @@ TEST_F(Icons, ShowWhateverCanBeWon) {
     const struct {
         int id, count;
         const char *picture, *name;
-    } cases[] = {{-1, 500, "i_tongqian.png", "Coins*500"},
+    } cases[] = {{-1, 500, "i_tongqian.png", "Coins\u00a0x500"},
                  {-1, 0, "i_tongqian.png", "Coins"},
-                 {-8, 3, "i_youjian.png", "*3"},
+                 {-8, 3, "i_youjian.png", "x3"},
                  {-7, 0, "placeholder.png", ""},
                  {0, 0, "placeholder.png", ""},
                  {1500, 0, "placeholder.png", ""},
                  {6001, 0, "placeholder.png", ""},
-                 {1, 3, emptyFrame, "Guan Yu*3"},
-                 {5001, 2, emptyFrame, "Soul*2"},
-                 {3001, 1, "i_3001.png", "Star Stone*1"}};
+                 {1, 3, emptyFrame, "Guan Yu\u00a0x3"},
+                 {5001, 2, emptyFrame, "Soul\u00a0x2"},
+                 {3001, 1, "i_3001.png", "Star Stone\u00a0x1"}};
     for (const auto& [id, count, picture, name] : cases) {
         SCOPED_TRACE(id);
         const QXTouchAbleSprite* icon = QXModelIcon::getModelIcon(id, count);

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int listTag = 100, gainTag = 101;
+constexpr int listTag = 100, gainTag = 101, bondsNameTag = 102;
 constexpr engine::Vec2 powerAt{160, 690}, powerNameAt{90, 710}, bondsNoteAt{90, 684}, listAt{0, 40},
     descriptionAt{512, 307};
 
@@ -51,11 +51,14 @@ void LineUpWorth::rollToPower(int power) {
 }
 
 void LineUpWorth::setBonds(const CardGroupSkills& bonds) {
-    constexpr engine::Vec2 first{6, 226};
+    constexpr engine::Vec2 first{24, 216}, nameAt{26, 280};
     constexpr float columnStep = 138, rowStep = 50;
     bonds_ = bonds;
     for (QXCardGroupSkillNode* badge : badges_) badge->removeFromParent();
     badges_.clear();
+    removeChildByTag(bondsNameTag);
+    if (!bonds_.empty())
+        addLeftText(this, gameText("TXT_BONDS_IN_FORCE"), nameAt, look::quiet)->setTag(bondsNameTag);
     for (size_t i = 0; i < bonds_.size(); ++i) {
         QXCardGroupSkillNode* badge = QXCardGroupSkillNode::create(bonds_[i]);
         badge->setAnchor({0, 0});

@@ -88,10 +88,9 @@ void ChapterView::addStage(PointModel& stage) {
     addText(frame, stage.name, nameAt, look::paper.sized(16).wrapped(156));
     constexpr int starsEach = 3;
     addPicture(frame, {"chapter_view/star_1.png", starAt})->setScale(starScale);
-    addNumber(
-        frame,
-        'x' + std::to_string(stage.getAllStar()) + '/' + std::to_string(starsEach * stage.difficultyCount),
-        starsAt);
+    addNumber(frame,
+              std::to_string(stage.getAllStar()) + '/' + std::to_string(starsEach * stage.difficultyCount),
+              starsAt);
     if (isFurthest(stage)) addRoadMarker(content_, stage.position + above, markerScale, 1);
 }
 
@@ -151,7 +150,7 @@ void ChapterView::addStars() {
 }
 
 void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
-    constexpr engine::Vec2 above{0, 70}, below{0, -32};
+    constexpr engine::Vec2 above{0, 82}, below{0, -32};
     const bool earned = chapter().getCurStar() >= bonus.star;
     addPicture(content_, {earned ? "chapter_view/star_1.png" : "chapter_view/star_0.png", at});
     engine::Node* stars = createBand(std::to_string(bonus.star), look::heading.sized(18));

@@ -134,13 +134,15 @@ void CheckpointView::addFightButtons(engine::Node* board, int difficulty, engine
 void CheckpointView::updateInfo(int difficulty) {
     constexpr engine::Vec2 costAt{40, 350}, troopsAt{40, 290}, cardsAt{40, 232}, spoilsAt{40, 170};
     constexpr float column = 172, troopGap = 60, troopScale = 1.25f, spoilGap = 116, spoilScale = 1.2f,
-                    spoilsHeight = 92, first = 90;
+                    spoilsHeight = 92, first = 90, besideCost = 14;
     info_->removeAllChildren();
     GameGlobal::instance()->g_level_id = difficulty;
     const int energy = attribute(ACTOR_PROP_ENERGY);
     addLeftText(info_, gameText("CHAPTER_COST"), costAt, {20, look::pale});
-    addLeftText(info_, std::to_string(stage_->action) + '/' + std::to_string(energy), {column, costAt.y},
-                {24, energy < stage_->action ? look::red : look::cream});
+    const engine::Label* cost = addLeftText(info_, std::to_string(stage_->action), {column, costAt.y},
+                                            {24, energy < stage_->action ? look::red : look::cream});
+    addLeftText(info_, gameText("CHAPTER_ENERGY", {energy}),
+                {column + cost->contentSize().width + besideCost, costAt.y}, look::quiet);
 
     addLeftText(info_, gameText("CHAPTER_TROOPS"), troopsAt, {20, look::pale});
     engine::Vec2 at{column + 20, troopsAt.y};

@@ -64,16 +64,16 @@ bool QXWorldLayer::init() {
 
 void QXWorldLayer::addMenu() {
     const engine::Size window = engine::director().windowSize();
-    constexpr float aside = 110, current = 38, other = 30, smaller = 0.85f;
+    constexpr float aside = 88, below = 40;
     menu_->addChild(createItem(campaignPicture("btn_back.png"), engine::fromTopLeft(48, 46), goHome));
     for (const ChapterMode each : {CHAPTER_MODE_NORMAL, CHAPTER_MODE_HERO}) {
         const bool hero = each == CHAPTER_MODE_HERO;
-        engine::MenuItem* item = createItem(
-            campaignPicture(hero ? "btn_hard.png" : "btn_normal.png"),
-            {window.width / 2 + (hero ? aside : -aside), window.height - (each == mode() ? current : other)},
-            [this, each] { changeMode(each); });
+        const std::string name = hero ? "btn_hard" : "btn_normal";
+        engine::MenuItem* item =
+            createItem(campaignPicture(name + (each == mode() ? "_on.png" : ".png")),
+                       {window.width / 2 + (hero ? aside : -aside), window.height - below},
+                       [this, each] { changeMode(each); });
         item->setEnabled(each != mode());
-        if (each != mode()) item->setScale(smaller);
         menu_->addChild(item);
     }
 }

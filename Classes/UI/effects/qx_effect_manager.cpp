@@ -96,7 +96,7 @@ void QXEffectManager::addGetPrize(const std::string& text) {
 }
 
 void QXEffectManager::addGetPrizeItem(const std::string& name, int count) {
-    addGetPrize(gameText("TXT_GET") + name + " * " + std::to_string(count));
+    addGetPrize(gameText("TXT_GET") + name + " x" + std::to_string(count));
 }
 
 void QXEffectManager::addGetPrizeMoney(int amount) {

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr engine::Vec2 titleAt{512, 722}, listAt{130, 66}, shelfAt{566, 356}, firstTabAt{66, 590};
+constexpr engine::Vec2 listAt{130, 66}, shelfAt{566, 356}, firstTabAt{66, 590};
 constexpr engine::Size window{872, 580};
 constexpr size_t columns = 6;
 constexpr float columnWidth = 145, rowHeight = 150, tabStep = 84;
@@ -67,7 +67,7 @@ bool IllustratedHandbookView::init(bool fromScript) {
     GameGlobal::instance()->setScreenDesign();
     addPicture(this, {"ui/public/bg_4.jpg", {512, 384}});
     addPicture(this, {"ui/illustratedhandbook/shelf.png", shelfAt});
-    addPicture(this, {"ui/title/kapaitujiang_title.png", titleAt});
+    addTitle(this, gameText("HANDBOOK_TITLE"));
     list_ = ListView::create(window, 0, rowHeight,
                              [this](engine::Node* row, size_t index) { fillRow(row, index); });
     list_->setPosition(listAt);

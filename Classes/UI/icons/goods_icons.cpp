@@ -25,7 +25,7 @@ const EquipQuality* find(int quality) {
     return found == std::end(qualities) ? nullptr : found;
 }
 
-std::string levelOf(const StoneModel& gem) { return "lv:" + std::to_string(gem.getLevel()); }
+std::string levelOf(const StoneModel& gem) { return "Lv." + std::to_string(gem.getLevel()); }
 
 }  // namespace
 
@@ -48,7 +48,7 @@ ItemModel* ItemSprite::getItemModel() const { return static_cast<ItemModel*>(goo
 
 void EquipItem::setEquipModel(EquipModel* equipment, int count) {
     const std::string name = equipment->getEquipNameWithQiangHuaLevel();
-    show(equipment, count < 1 ? name : withCount(name + " ", count), getEquipColor(equipment->getQuality()));
+    show(equipment, count < 1 ? name : withCount(name, count), getEquipColor(equipment->getQuality()));
     removeChildByTag(frameTag);
     const EquipQuality* quality = find(equipment->getQuality());
     if (quality) addPicture(this, {quality->frame, engine::Rect({}, contentSize()).centre(), frameTag, 1});

@@ -1,5 +1,5 @@
 #pragma once
-// The name at the foot of an icon, on a dark plate that grows with it.
+// The name at the foot of an icon, on a small dark plate as wide as its words.
 
 #include "Classes/UI/components/screen_parts.h"
 
@@ -15,9 +15,9 @@ class NamePlate : public engine::Node {
     const std::string& text() const { return label_->text(); }
 
   private:
-    engine::Sprite* plate_ = nullptr;
+    engine::Node* plate_ = nullptr;
     engine::Label* label_ = nullptr;
 };
 
-// "Bandage*3"; the name alone for a count below 1.
+// "Bandage x3"; the name alone for a count below 1.
 std::string withCount(const std::string& name, int count);

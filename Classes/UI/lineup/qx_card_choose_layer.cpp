@@ -24,15 +24,15 @@ constexpr QXCard::Look inList{false, true, false};
 
 enum Button { sortTag = 1, skillsTag, strongestTag, getCardsTag, trainTag };
 constexpr PartAt buttons[] = {{"ui/cardchoose/btn_skillInfo_on.png", {840, 722}, skillsTag, listDepth},
-                              {"ui/cardchoose/yijianshangzhen.png", {580, 272}, strongestTag, listDepth},
-                              {"ui/cardchoose/btn_sort.png", {735, 272}, sortTag, listDepth}};
+                              {"ui/cardchoose/yijianshangzhen.png", {573, 272}, strongestTag, listDepth},
+                              {"ui/cardchoose/btn_sort.png", {716, 272}, sortTag, listDepth}};
 // Shown once the game has where they lead.
 constexpr struct {
     PartAt button;
     const char* screen;
 } waysOut[] = {
-    {{"ui/cardchoose/btn_getcard.png", {860, 272}, getCardsTag, listDepth}, screens::getCards},
-    {{"ui/cardchoose/qianghuwujiang.png", {970, 272}, trainTag, listDepth}, screens::generalsHouse}};
+    {{"ui/cardchoose/btn_getcard.png", {832, 272}, getCardsTag, listDepth}, screens::getCards},
+    {{"ui/cardchoose/qianghuwujiang.png", {948, 272}, trainTag, listDepth}, screens::generalsHouse}};
 
 }  // namespace
 

@@ -88,8 +88,8 @@ bool RoleLayer::init() {
 void RoleLayer::addControls() {
     constexpr PartAt pictures[] = {{"ui/login/create/chuangjianjuese_title.png", {512, 739}},
                                    {"ui/login/create/chuangjianjuese_banner-bg.png", {512, 63}}};
-    constexpr PartAt buttons[] = {{"ui/login/create/suiji.png", {510, 50}, randomName},
-                                  {"ui/login/create/start.png", {914, 50}, start},
+    constexpr PartAt buttons[] = {{"ui/login/create/suiji.png", {432, 50}, randomName},
+                                  {"ui/login/create/start.png", {852, 50}, start},
                                   {"ui/login/create/fuwuqi.png", {140, 728}, serverList}};
     engine::Node* controls = engine::Node::create();
     content_->addChild(controls, abovePortraits);
@@ -125,7 +125,7 @@ void RoleLayer::addPortraits() {
 
 void RoleLayer::addNameField(engine::Node* controls) {
     constexpr engine::Size size{236, 32};
-    engine::Sprite* frame = addPicture(controls, {"ui/login/create/blank01.png", {700, 50}});
+    engine::Sprite* frame = addPicture(controls, {"ui/login/create/blank01.png", {612, 50}});
     name_ = NameField::create(gameText("UI_LOGIN_REG_INPUT"), size);
     name_->setContainer(content_);
     name_->setAnchor({0.5f, 0.5f});

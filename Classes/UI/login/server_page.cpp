@@ -55,6 +55,26 @@ engine::Node* header(const char* picture) {
     return sprite ? sprite : engine::Sprite::createEmpty();
 }
 
+// What the marks before the servers' names say.
+engine::Node* legend() {
+    constexpr struct {
+        const char *mark, *meaning;
+    } marks[] = {{"tuijian_icon.png", "SERVER_ADVISED"},
+                 {"state1.png", "SERVER_QUIET"},
+                 {"state2.png", "SERVER_BUSY"},
+                 {"state3.png", "SERVER_FULL"},
+                 {"state0.png", "SERVER_CLOSED"}};
+    constexpr float step = 150, text = 20, scale = 0.6f;
+    engine::Node* row = engine::Node::create();
+    engine::Vec2 at{-step * static_cast<float>(std::size(marks)) / 2 + 2 * text, 0};
+    for (const auto& [mark, meaning] : marks) {
+        addPicture(row, {(std::string("ui/login/server/") + mark).c_str(), at})->setScale(scale);
+        addLeftText(row, gameText(meaning), at + engine::Vec2{text, 0}, look::body.sized(18));
+        at.x += step;
+    }
+    return row;
+}
+
 }  // namespace
 
 engine::ScrollView* ServerChoiceLayer::addList(engine::Node* parent, const Page& page,
@@ -79,6 +99,7 @@ engine::ScrollView* ServerChoiceLayer::addList(engine::Node* parent, const Page&
         item->onTap([this, id = server->id()](QXButton*) { serverItemClick(id); });
         return item;
     });
+    if (!page.servers.empty()) list.add(legend(), barHeight);
 
     engine::ScrollView* view = engine::ScrollView::create(page.window);
     const float height = std::max(list.height(), page.window.height);

@@ -175,7 +175,7 @@ void MainLayer::addButtons() {
     corner->setPosition({right * 0.95f, top * 0.07f});
     ::addButtons(corner, cornerButtons, takeWay);
     addChild(corner, cornerZ, cornerMenu);
-    constexpr engine::Vec2 besideFriends{-553, 0};
+    constexpr engine::Vec2 besideFriends{-559, 0};
     QXChatEntry* chat = QXChatEntry::create();
     chat->setPosition(corner->position() + besideFriends);
     addChild(chat, cornerZ);
@@ -201,7 +201,9 @@ MainLayer::Sign MainLayer::addSign(int tag) {
 void MainLayer::Sign::show(bool glows, const std::string& words) const {
     if (glow) glow->setVisible(glows);
     plate->setVisible(!words.empty());
+    constexpr float margin = 6;
     text->setText(words);
+    shrinkToFit(text, plate->contentSize().width - margin);
 }
 
 void MainLayer::loadOK() {

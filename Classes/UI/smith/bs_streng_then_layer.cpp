@@ -140,6 +140,7 @@ void BsStrengThenLayer::showNumbers() {
         return;
     }
     const bool grows = piece->getEnhance() < piece->getEnhance_times();
+    setGrey(strengthen_->getBackgroundSprite(), !grows);
     const struct {
         const char* name;
         int before, gain;

@@ -136,6 +136,8 @@ void askToOpenSocket(engine::Node* screen, const EquipModel& piece, int slot) {
         if (sendMessage(MessageId::EquipMakeSlotReq, &request)) QXVol::playEffect(VOL_ADD_GEM_SLOT);
     };
     constexpr int letters = 24;
-    QXYesNoDialog::ask(
-        screen, markedUp(fillText(gameText("TIP_DAKOU_OK_OR_NO"), {std::to_string(price)}), letters), open);
+    const std::string question = price == 0
+                                     ? gameText("TIP_DAKOU_FREE")
+                                     : fillText(gameText("TIP_DAKOU_OK_OR_NO"), {std::to_string(price)});
+    QXYesNoDialog::ask(screen, markedUp(question, letters), open);
 }

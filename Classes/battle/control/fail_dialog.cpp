@@ -31,7 +31,7 @@ constexpr Shortcut trainGenerals{"ui/gameover/btn_fail1.png", screens::generalsH
 constexpr char tryAgain[] = "ui/gameover/btn_fail4.png";
 
 constexpr engine::Vec2 frameAt{0, -30}, reasonAt{0, 132}, hintAt{0, 100}, closeAt{320, 160};
-constexpr engine::Vec2 troopsPictureAt{-285, -220}, troopsTextAt{40, -220};
+constexpr engine::Vec2 troopsPictureAt{-272, -226}, troopsTextAt{20, -226};
 constexpr float firstShortcut = 15;
 constexpr int roomForShortcuts = 257;
 
@@ -101,7 +101,7 @@ bool FailDialog::init(LoseReason reason) {
     addShortcuts();
     addButton(panel_, {"ui/public/guan.png", closeAt}, leaveFinishedBattle);
     if (isOpen(sendingTroops)) {
-        addPicture(panel_, {"ui/gameover/ui_tip.png", troopsPictureAt});
+        addPicture(panel_, {"ui/gameover/ui_tip.png", troopsPictureAt})->setScale(0.75f);
         addText(panel_, gameText("PVE_AUTOFIGHT_TIP"), troopsTextAt, {18});
     }
     return true;

@@ -93,13 +93,18 @@ void QXHUD::addTexts() {
         addLeft(gameText("TXT_STAGE") + ": " + (stage ? stage->name : ""), {10, 24}, 20, foodColour);
     shrinkToFit(name, widestName);
     constexpr struct {
-        const char* picture;
+        const char *picture, *name;
         float x;
-    } icons[] = {{"ui/hud/food.png", 257}, {"ui/hud/mana.png", 412}, {"ui/hud/troops.png", 572}};
-    for (const auto& icon : icons) addPicture(this, {icon.picture, {icon.x, top() - 25}});
-    food_ = addLeft({}, {278, 25}, 26, foodColour);
-    mana_ = addLeft({}, {433, 25}, 26, manaColour);
-    troops_ = addLeft({}, {592, 25}, 26, troopsColour);
+    } icons[] = {{"ui/hud/food.png", "TXT_FOOD", 257},
+                 {"ui/hud/mana.png", "TXT_MANA", 412},
+                 {"ui/hud/troops.png", "TXT_SQUADS", 572}};
+    for (const auto& icon : icons) {
+        addPicture(this, {icon.picture, {icon.x, top() - 25}});
+        addLeft(gameText(icon.name), {icon.x + 21, 45}, 15, look::cream);
+    }
+    food_ = addLeft({}, {278, 21}, 26, foodColour);
+    mana_ = addLeft({}, {433, 21}, 26, manaColour);
+    troops_ = addLeft({}, {592, 21}, 26, troopsColour);
 
     if (battle().getTimeLimit() > 0) {
         lastMinutes_ = Animation::create(sharedFile(effectsGroup, "effect/tip_time/timetip.sam"));
@@ -130,6 +135,9 @@ void QXHUD::addChart() {
         if (at.x > 100) add("ui/hud/beats.png", 1);
         add(QXSoldierDataConfig::getCIconFile(soldier, QXSoldierDataConfig::green), size);
     }
+    Node* name = createBand(gameText("TXT_BEATS"), {14, look::cream});
+    name->setPosition({175, top() - 125});
+    addChild(name);
 }
 
 void QXHUD::addButtons() {

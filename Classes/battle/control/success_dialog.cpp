@@ -31,7 +31,7 @@ namespace {
 
 constexpr float smash = 0.24f;                         // from star to star
 constexpr Vec2 bannerAt = {7, 193}, okAt = {0, -230};  // from the middle
-constexpr Vec2 barAt = {352, 425}, levelAt = {352, 462}, expAt = {652, 462}, coinsAt = {352, 375};
+constexpr Vec2 barAt = {352, 398}, levelAt = {352, 435}, expAt = {652, 435}, coinsAt = {652, 340};
 constexpr Vec2 goalAt = {280, 450}, tapAt = {512, 155}, prizeAt = {230, 250}, cardAt = {770, 380};
 constexpr char cardBack[] = "ui/gameover/ui_card.jpg";
 enum AnimationId { bannerId, lightId = 2, raysId };
@@ -113,6 +113,8 @@ void SuccessDialog::addProgress() {
     addPicture(progress_, {"ui/gameover/coins.png", {barAt.x - 38, coinsAt.y}});
     level_ = addLeftText(progress_, {}, levelAt, {24});
     level_->setText("Lv. " + std::to_string(shown_.level));
+    addText(progress_, gameText("UI_0044"), {(levelAt.x + expAt.x) / 2, levelAt.y}, look::quiet);
+    addLeftText(progress_, gameText("COIN"), {levelAt.x, coinsAt.y}, {24});
     bar_ = addExpBar(progress_, barAt);
     bar_->setPercentage(shown_.percent);
     bar_->setlvlupDelayTime(levelUpPause);
@@ -231,7 +233,7 @@ void SuccessDialog::countExp() {
 }
 
 void SuccessDialog::countCoins() {
-    addCount(result_.money, coinsAt, 0);
+    addCount(result_.money, coinsAt, 1);
     QXVol::playEffect(VOL_WIN_COIN);
     nextAfter(1);
 }

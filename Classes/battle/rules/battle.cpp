@@ -25,7 +25,7 @@ engine::TileMap* parseMap(const std::string& path) {
 }
 
 std::string numbered(const std::array<std::string, 3>& goals) {
-    return "1." + goals[0] + "\n2." + goals[1] + "\n3." + goals[2];
+    return "1. " + goals[0] + "\n2. " + goals[1] + "\n3. " + goals[2];
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/components/tap_hint.h"
 #include "Classes/model/game_global.h"
 #include "engine/app/director.h"
 #include "engine/render/nine_slice.h"
@@ -38,6 +39,7 @@ bool TalkBubble::init(const std::string& text, const std::string& image, int sid
     words->setAnchor({0.5f, 0.5f});
     words->setPosition({window / 2, bottom + height / 2});
     addChild(words, 2);
+    addTapHint(this, {window - 30, bottom + 30}, 2);
     return true;
 }
 
