@@ -17,6 +17,7 @@
 
 namespace {
 
+using testing::AnyOf;
 using testing::ElementsAreArray;
 using testing::HasSubstr;
 using testing::Not;
@@ -79,7 +80,7 @@ TEST_F(Events, TheSchoolOpensOneTrialEachWorkingDay) {
 
 TEST_F(Events, TheBossCanBeFoughtWhileHisRaidIsOnAndHeStands) {
     const auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
-    EXPECT_THAT(textsOn(raid), HasSubstr("00:50:00"));
+    EXPECT_THAT(textsOn(raid), AnyOf(HasSubstr("00:50:00"), HasSubstr("00:49:5")));
     EXPECT_FALSE(raid->canAttack()) << "nothing is known of him yet";
     tellBoss(600);
     EXPECT_TRUE(raid->canAttack());

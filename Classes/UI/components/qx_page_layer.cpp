@@ -86,9 +86,10 @@ void QXPageLayer::setClipRect(const engine::Rect& rect) {
 void QXPageLayer::addPage(engine::Node* page) {
     if (!page) return;
     if (std::exchange(left_, false)) removeAllPages();
+    strip_->addChild(page);
+    if (page->parent() != strip_) return;  // a script may hand in what holds this very layer
     page->setPosition(page->position() + engine::Vec2{placeOf(getTotalPageNum()), 0});
     pages_.emplace_back(page);
-    strip_->addChild(page);
     updatePageActive();
 }
 
