@@ -212,6 +212,15 @@ bool stacks(int model) {
 
 }  // namespace
 
+bool Session::hasRoomFor(int generals) {
+    constexpr int kFirstRoom = 40, kHighestLevelForRoom = 100;
+    const int room =
+        kFirstRoom + std::min(trait(*player, LEVEL), kHighestLevelForRoom) + trait(*player, BAG_SLOTS);
+    for (const Goods& goods : player->goods()) generals += containerOf(goods.model()) == Container::Cards;
+    if (generals > room) reply(kNoRoom);
+    return generals <= room;
+}
+
 Goods& Session::give(int model, int count) {
     if (stacks(model))
         for (auto& goods : *player->mutable_goods())

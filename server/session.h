@@ -42,6 +42,7 @@ enum ResultCode {
     kSessionOver = 18,
     kRefused = 19,
     kNoMaterials = 64,
+    kNoRoom = 500,
     kListOutdated = 702,
     kNameTaken = 800,
     kNoGuild = 802,
@@ -76,6 +77,7 @@ class Session : public Talk {
     void change(Trait what, int by) { set(what, trait(*player, what) + by); }
     void set(Trait what, int value);
     bool pay(Trait currency, int price);  // refuses the request when it is too much
+    bool hasRoomFor(int generals);        // refuses the request when there are too many already
     Goods& give(int model, int count = 1);
     void changed(const Goods& goods);  // and with it the general who wears it
     void take(int id, int count = 1);

@@ -50,7 +50,9 @@ class MailMgr : public engine::Object {
     std::vector<PairObject> getMailOtherItems(int id) const;
     bool hasGoods(int id) const;
     // Goods that the player has yet to claim: such a mail must not be lost.
-    bool hasGoodsWaiting(int id) const { return hasGoods(id) && getMailState(id) < MAIL_TAKEN; }
+    bool hasGoodsWaiting(int id) const {
+        return hasGoods(id) && (getMailState(id) == MAIL_NEW || getMailState(id) == MAIL_READ);
+    }
 
     // After a second, so that several announcements in a row make one request.
     void requestMail();

@@ -10,6 +10,7 @@
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/front.h"
 #include "Classes/util/qx_sig_slot.h"
+#include "Classes/util/text.h"
 #include "engine/app/message_box.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
@@ -79,17 +80,16 @@ void QXChatNet::forgetUnanswered(size_t stillToSend) {
 namespace {
 
 // Whatever others have managed to send, it takes no more room than a line that can be typed.
-std::string asOneLine(std::string text) {
-    for (char& letter : text)
-        if (static_cast<unsigned char>(letter) < ' ') letter = ' ';
+std::string shortLine(std::string text) {
+    text = inOneLine(std::move(text));
     if (engine::utf8::count(text) <= QXChatNet::longestLine) return text;
     return std::string(engine::utf8::first(text, QXChatNet::longestLine)) + "...";
 }
 
 void lineArrived(const Frame& frame) {
     auto line = readBody<ChatMessage>(frame.payload);
-    line.set_context(asOneLine(line.context()));
-    line.set_name(asOneLine(line.name()));
+    line.set_context(shortLine(line.context()));
+    line.set_name(shortLine(line.name()));
     if (line.has_type()) return QXChatNet::instance()->onRcvChatMsg(line);
     engine::logf("This type(%s) of chat is missing.", line.ShortDebugString().c_str());
 }

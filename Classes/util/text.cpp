@@ -51,6 +51,12 @@ int qx_utf8_strlen(const char* text, int maxBytes) {
     return count;
 }
 
+std::string inOneLine(std::string text) {
+    for (char& letter : text)
+        if (static_cast<unsigned char>(letter) < ' ') letter = ' ';
+    return text;
+}
+
 void StringReplace(std::string& text, std::string_view from, std::string_view to) {
     if (from.empty()) return;
     for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())

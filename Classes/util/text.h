@@ -8,6 +8,9 @@
 // Whole UTF-8 characters within the first maxBytes bytes; below 0: up to the end of the text.
 int qx_utf8_strlen(const char* text, int maxBytes);
 
+// As names are shown: whatever would begin a new line or jump is a blank.
+std::string inOneLine(std::string text);
+
 // Every occurrence, from left to right; what was put in is not searched again.
 void StringReplace(std::string& text, std::string_view from, std::string_view to);
 

@@ -5,10 +5,14 @@
 #include <benchmark/benchmark.h>
 #include <json/json.h>
 
+#include <chrono>
+
 #include "Classes/UI/components/list_view.h"
 #include "Classes/UI/mail/mail_panel.h"
 #include "Classes/UI/mission/mission_panel.h"
 #include "Classes/UI/notices/broadcast_layer.h"
+#include "Classes/battle/view/loading_scene.h"
+#include "Classes/battle/way_in.h"
 #include "Classes/model/mail_mgr.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/Message.pb.h"
@@ -82,16 +86,44 @@ void roll(benchmark::State& state, void (*write)()) {
 void rollMissions(benchmark::State& state) { roll<QXMissionPanel>(state, writeMissions); }
 void rollLetters(benchmark::State& state) { roll<QXMailPanle>(state, writeLetters); }
 
-void rollNotices(benchmark::State& state) {
-    Owner owner(level);
+void announce() {
     CMessage message;
     message.set_type(0);
     message.set_content("Han Bo has taken the Tiger Gate.");
     for (int i = 0; i < rows; ++i) models().getBroadcastMgr()->addMsg(&message);
+}
+
+void rollNotices(benchmark::State& state) {
+    Owner owner(level);
+    announce();
     Owner::show(BroadcastLayer::create(BroadcastLayer::Location::mainCity));
     for (auto _ : state) drawFrame();
 }
 
+// A battle is prepared beside the game: no frame may keep the lines from moving on.
+void rollNoticesWhileABattleLoads(benchmark::State& state) {
+    using Clock = std::chrono::steady_clock;
+    Owner owner(level);
+    announce();
+    double longest = 0;
+    for (auto _ : state) {
+        chooseBattle({});
+        LoadingScene* loading = LoadingScene::create();
+        loading->addChild(BroadcastLayer::create(BroadcastLayer::Location::mainCity), 1000);
+        engine::director().replaceScene(loading);
+        drawFrame();
+        while (engine::director().runningScene() == loading) {
+            const auto begun = Clock::now();
+            drawFrame();
+            if (engine::director().runningScene() != loading) break;
+            longest =
+                std::max(longest, std::chrono::duration<double, std::milli>(Clock::now() - begun).count());
+        }
+    }
+    state.counters["longest_frame_ms"] = longest;
+}
+
+BENCHMARK(rollNoticesWhileABattleLoads)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(rollMissions)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 BENCHMARK(rollLetters)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 BENCHMARK(rollNotices)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();

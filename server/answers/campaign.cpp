@@ -71,6 +71,8 @@ void beginDay(Session& session) {
     session.player->clear_spars();
     session.set(FRIENDS_TODAY, 0);
     session.set(PLUNDERS_LEFT, kRaidsADay);
+    session.set(BOUGHT_TODAY, 0);
+    renewDailyMissions(session);
     for (Dungeon& dungeon : *session.player->mutable_dungeons()) {
         dungeon.clear_left();
         dungeon.clear_resets();

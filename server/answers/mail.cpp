@@ -34,11 +34,22 @@ Reward attachmentsOf(const Mail& mail) {
     return reward;
 }
 
+int generalsIn(const Reward& reward) {
+    int generals = 0;
+    for (const Pile& pile : reward.goods)
+        if (containerOf(pile.model) == Container::Cards) generals += pile.count;
+    return generals;
+}
+
 void changeState(Session& session, const UpdateMailState& request) {
     Mail* mail = mailOf(session, request.id());
     if (!mail || request.state() <= mail->state() || request.state() > kClaimed)
         return session.reply(kRefused);
-    if (request.state() == kClaimed) grant(session, attachmentsOf(*mail));
+    if (request.state() == kClaimed) {
+        const Reward goods = attachmentsOf(*mail);
+        if (!session.hasRoomFor(generalsIn(goods))) return;
+        grant(session, goods);
+    }
     mail->set_state(request.state());
     session.reply();
 }
@@ -48,9 +59,9 @@ void remove(Session& session, const DeleteMail& request) {
     for (int i = 0; i < mails.size(); ++i)
         if (mails[i].id() == request.mailid()) {
             mails.DeleteSubrange(i, 1);
-            return session.reply();
+            break;
         }
-    session.reply(kRefused);
+    session.reply();  // also when it had gone before: the game may not have heard
 }
 
 void deliver(Session& session, const SendMail& request) {

@@ -134,6 +134,16 @@ void claimBonus(Session& session, const ActivePointBonusReq& request) {
 
 }  // namespace
 
+void renewDailyMissions(Session& session) {
+    session.set(ACTIVE_POINTS, 0);
+    session.set(ACTIVE_BONUSES, 0);
+    for (Mission& mission : *session.player->mutable_missions()) {
+        if (number(session.world.tables.row("mission", "id", mission.id()), "type") != kDaily) continue;
+        setProgress(session, mission, 0);
+        setState(session, mission, kNew);
+    }
+}
+
 void countTowardsMissions(Session& session, MessageId request) {
     for (Mission& mission : *session.player->mutable_missions()) {
         if (mission.state() >= kDone) continue;

@@ -84,6 +84,7 @@ void redeemChips(Session& session, const CardChipExchangeReq& request) {
     const int most = std::min(universal ? universal->count() : 0, needed / 3);
     const int spent = request.iscommonchip() ? most : needed - std::min(own->count(), needed);
     if (needed == 0 || spent > most || needed - spent > own->count()) return session.reply(kRefused);
+    if (!session.hasRoomFor(1)) return;
     const int ownId = own->id(), universalId = universal ? universal->id() : 0;
     session.take(ownId, needed - spent);
     if (spent > 0) session.take(universalId, spent);

@@ -37,6 +37,7 @@ void inviteGuests(Session& session, int way) {
     const Json::Value& row = session.world.tables.row("tavern", "id", way);
     const int guests = number(row, "guests");
     if (guests == 0) return session.reply(kRefused);
+    if (!session.hasRoomFor(guests)) return;
     if (const Goods* letter = session.ownedModel(number(row, "letter")))
         session.take(letter->id());
     else if (!session.pay(PREMIUM, number(row, "price")))

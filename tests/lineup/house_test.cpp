@@ -7,6 +7,7 @@
 #include "Classes/UI/house/card_home_choose_view.h"
 #include "Classes/UI/house/card_prices.h"
 #include "Classes/UI/house/jiang_hun_view.h"
+#include "Classes/UI/house/qx_soul_panel.h"
 #include "Classes/UI/house/wjw_cl_cards.h"
 #include "Classes/UI/house/wjw_heros.h"
 #include "Classes/UI/house/wu_jiang_wu.h"
@@ -304,6 +305,29 @@ TEST_F(House, BreaksUpNeitherManualsNorCommonSoldiersNorFighters) {
     choice->cards()->tickAll();
     EXPECT_THAT(choice->cards()->ticked(), ElementsAre(spare));
     EXPECT_EQ(choice->cards()->strip()->getCellNum(), 1);
+}
+
+TEST_F(House, TheMerchantNamesThePriceOfEachOffer) {
+    constexpr int soul = 5005, unknown = 4999;
+    QXSoulPanel* shop = QXSoulPanel::create();
+    Owner::show(shop);
+    SecretStoreAck offers;
+    offers.set_rescode(success);
+    offers.set_nrefreshcd(3725);
+    for (const int id : {unknown, soul}) {
+        SecretStoreItemInfo& item = *offers.add_items();
+        item.set_nid(id);
+        item.set_nstatus(1);
+        item.set_nnum(2);
+        item.set_nindex(offers.items_size());
+    }
+    answer(MessageId::SecretStoreList, offers);
+    Owner::frames(31);
+    EXPECT_THAT(textsOn(shop), HasSubstr("\n160\n")) << "twice 80, whatever stands before it";
+    EXPECT_THAT(textsOn(shop), HasSubstr("01:02:0"));
+    offers.set_nrefreshcount(1000);
+    answer(MessageId::SecretStoreRefreshed, offers);
+    EXPECT_EQ(shop->refreshesLeft(), 0);
 }
 
 TEST_F(House, ShowsSoulsByStarsAndNation) {

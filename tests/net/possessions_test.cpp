@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "Classes/UI/house/wjw_public.h"
 #include "Classes/UI/workbench/pages.h"
 #include "Classes/config/json_config.h"
 #include "Classes/model/card_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/Item.pb.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
 #include "tests/net/game.h"
@@ -33,6 +36,29 @@ TEST(Possessions, BothSidesAgreeOnTheStrengthOfEveryGeneral) {
         EXPECT_EQ(card->getDmg(),
                   card->CalcDmgBaseValue() + card->CalcDmgEquipValue() + card->CalcDmgGemValue())
             << card->getCardName();
+    }
+}
+
+TEST(Possessions, BothSidesAgreeOnWhatALessonBrings) {
+    Game game("local-mentor");
+    ASSERT_TRUE(game.enterHub());
+    for (const std::string table : {"card", "card_levelup_exp", "card_devour"})
+        JsonConfig::writeJsonConfig(engine::files().readText(TABLES "/" + table + ".json"), table);
+    const ModelMgr& models = *ModelMgr::instance();
+    WjwPublic house;
+    house.mainCard = 1;
+    for (const std::vector<int>& teachers : {std::vector{9, 10, 11}, {13}, {14, 15, 20}}) {
+        const WjwPublic::Progress foretold = house.progressWith(teachers);
+        const int coins = models.getUserInfoByKey(ACTOR_PROP_COINS) - house.lessonOf(teachers).coins;
+        CardDevour request;
+        request.set_maincard(house.mainCard);
+        for (const int teacher : teachers) request.add_cards(teacher);
+        ASSERT_TRUE(sendMessage(MessageId::CardDevour, &request));
+        ASSERT_TRUE(game.until([&] { return !models.getCardModelByDBID(teachers.front()); }));
+        EXPECT_TRUE(game.until([&] { return models.getUserInfoByKey(ACTOR_PROP_COINS) == coins; }, 2));
+        const WjwPublic::Progress now = house.progressWith({});
+        EXPECT_EQ(now.level, foretold.level);
+        EXPECT_FLOAT_EQ(now.percent, foretold.percent);
     }
 }
 

@@ -1,8 +1,8 @@
 // Plays every script as a person would, those of online/ with an account, which takes the real shell.
 // Compares what it photographs with the pictures that are stored under the name SCRIPT-SHOT.png. They are
 // small on purpose: a stain shows, a moved pixel does not. STORE_PICTURES=1 in the environment stores them
-// anew. A script's line "# as NAME" chooses a prepared player; "# prints TEXT" asks for a line that begins so
-// in what the play reports.
+// anew. A script's line "# as NAME" chooses a prepared player; "# prints TEXT" asks for that line in what
+// the play reports.
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -88,7 +88,7 @@ std::vector<std::string> play(const fs::path& script, const std::string& shots) 
 
 void expectPrinted(const fs::path& script, const std::vector<std::string>& lines) {
     for (const std::string& text : remarks(script, "# prints "))
-        EXPECT_THAT(lines, testing::Contains(testing::StartsWith(text)));
+        EXPECT_TRUE(std::count(lines.begin(), lines.end(), text + '\n')) << "not printed: " << text;
 }
 
 engine::Image load(const std::string& path) { return engine::decodeImage(engine::files().read(path), path); }

@@ -331,6 +331,40 @@ TEST_F(AnswersTest, AMissionCompletesIsRewardedOnceAndLeadsToTheNext) {
     EXPECT_NE(ask<ActorFinishTaskAck>(MessageId::ActorFinishTaskReq, claim).rescode(), 1);
 }
 
+TEST_F(AnswersTest, TheDaysMissionsAndChestsBeginAnewAtMidnight) {
+    constexpr int points = 20, chests = 21, done = 203, isNew = 3;
+    ActivePointBonusReq chest;
+    chest.set_lid(1);
+    EXPECT_EQ(ask<ActivePointBonusAck>(MessageId::ActivePointBonusReq, chest).rescode(), 1);
+    EXPECT_EQ(pushed(chests), 0b10);
+    EXPECT_NE(ask<ActivePointBonusAck>(MessageId::ActivePointBonusReq, chest).rescode(), 1);
+    for (const int days : {1, 2}) {
+        control("time " + std::to_string(1600000000 + 86400 * days));
+        gate.ask(MessageId::KeepAlive);
+    }
+    gate.await(MessageId::HeroInstanceResetAck);
+    EXPECT_EQ(pushed(points), 0);
+    EXPECT_EQ(pushed(chests), 0);
+    const auto state = std::find_if(gate.heard().begin(), gate.heard().end(), [](const Frame& frame) {
+        return frame.id == MessageId::ActorUpdateTaskAck &&
+               readBody<ActorUpdateTaskAck>(frame.payload).ntaskid() == done;
+    });
+    ASSERT_NE(state, gate.heard().end());
+    EXPECT_EQ(readBody<ActorUpdateTaskAck>(state->payload).ntaskstate(), isNew);
+}
+
+TEST_F(AnswersTest, NobodyIsInvitedWithoutABedForHim) {
+    constexpr int tavern = 1002, tenGuests = 2, noRoom = 500, most = 20;
+    ActorActivityReq invitation;
+    invitation.set_nactivityid(tavern);
+    invitation.set_nreqtype(tenGuests);
+    int code = 1;
+    for (int i = 0; i < most && code == 1; ++i)
+        code = ask<ActorActivityAck>(MessageId::ActorActivityReq, invitation).rescode();
+    EXPECT_EQ(code, noRoom);
+    EXPECT_EQ(pushed(13), -1) << "it cost nothing";
+}
+
 TEST_F(AnswersTest, ComingToPlaySignsInOnceADay) {
     ActorActivityReq entry;
     entry.set_nactivityid(24);

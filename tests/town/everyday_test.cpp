@@ -3,7 +3,9 @@
 #include <gmock/gmock.h>
 #include <json/json.h>
 
+#include "Classes/UI/components/qx_button.h"
 #include "Classes/UI/components/qx_markup_text_box.h"
+#include "Classes/UI/mail/mail_editor.h"
 #include "Classes/UI/mail/mail_panel.h"
 #include "Classes/UI/mainlayer/online_rewards.h"
 #include "Classes/UI/mission/daily_mission_panel.h"
@@ -13,6 +15,8 @@
 #include "Classes/app/screens.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/mail_mgr.h"
+#include "Classes/proto/ActivityPart.pb.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Message.pb.h"
 #include "Classes/proto/TaskPart.pb.h"
 #include "Classes/proto/mail.pb.h"
@@ -22,6 +26,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 MissionMgr& missions() { return *models().getMissionMgr(); }
 
@@ -142,6 +147,94 @@ TEST(MissionList, ShowsWhatIsDoneFirstAndChangesOnlyByTheServersWord) {
     EXPECT_THAT(ids(), ElementsAre(1, 3, 2));
 }
 
+// The servers' lists of tasks say what came of a claim, also when its answer was lost.
+TEST(MissionList, IsDoneWithAClaimOnceItsMissionHasGone) {
+    Townsman player(5);
+    missions().init(missionTable());
+    missions().onUpdateMissionStatus(4, MISSION_COMPLETE);
+    Townsman::shows(QXMissionPanel::create());
+    engine::Node* scene = engine::director().runningScene();
+    const auto dialogs = [=] { return Townsman::partsOf<QXMissionRewardDlg>(scene); };
+    QXMissionRewardDlg::showRewardDlg(4);
+    Townsman::frames(1);
+    ASSERT_EQ(dialogs().size(), 1u);
+    player.tap({512, 271});
+    EXPECT_EQ(Townsman::sent(MessageId::ActorFinishTaskReq), 1u);
+    missions().onDeleteMission(4);
+    Townsman::hears(MessageId::ActorTaskDeleteAck, ActorTaskDeleteAck());
+    EXPECT_TRUE(dialogs().empty());
+}
+
+class Today : public testing::Test {
+  protected:
+    Today() : player(5) {
+        Json::Value table(Json::arrayValue);
+        for (int id = 1; id <= 2; ++id) {
+            Json::Value row;
+            row["id"] = id;
+            row["type"] = MISSION_DAILY;
+            row["name"] = "Win";
+            row["challenge_win_times"] = 3;
+            table.append(row);
+            missions().onAddNewMission(id);
+        }
+        missions().init(table);
+        for (int id = 1; id <= 2; ++id) missions().onUpdateMissionStatus(id, MISSION_RUNNING);
+        for (const int id : {ACTOR_PROP_ACTIVE_POINTS, ACTOR_PROP_ACTIVE_BONUS})
+            ModelMgr::instance()->getUserInfo()->add_proparr()->set_npropid(id);
+    }
+    void has(int points, int claimed) {
+        Townsman::has(ACTOR_PROP_ACTIVE_POINTS, points);
+        Townsman::has(ACTOR_PROP_ACTIVE_BONUS, claimed);
+        Townsman::hears(MessageId::ObjectPropUpdate, ObjectPropUpdate());
+        Townsman::frames(1);
+    }
+    // Taps everything on the page's lower half, whose chests only tell what is in them.
+    bool claims() {
+        std::vector<engine::Vec2> points;
+        for (const QXButton* button : Townsman::partsOf<QXButton>(panel))
+            if (const engine::Vec2 at = button->worldBox().centre(); at.y < 300) points.push_back(at);
+        for (const engine::Vec2 at : points) player.tap(at), player.tap(at);
+        return Owner::asked(MessageId::ActivePointBonusAck);
+    }
+    static void answer(int code) {
+        ActivePointBonusAck answer;
+        answer.set_rescode(code);
+        answer.set_lid(1);
+        QXNet::instance()->clearWaitMsg();
+        Townsman::hears(MessageId::ActivePointBonusAck, answer);
+        Townsman::frames(2);
+        Townsman::told();
+    }
+
+    Townsman player;
+    QXDailyMissionPanel* panel = nullptr;
+};
+
+TEST_F(Today, OpensEachChestOnceThatThePointsReach) {
+    panel = Townsman::shows(QXDailyMissionPanel::create());
+    has(9, 0);
+    EXPECT_FALSE(claims());
+    has(25, 0);
+    EXPECT_TRUE(claims());
+    EXPECT_EQ(Townsman::sent(MessageId::ActivePointBonusReq), 1u) << "the others are out of reach";
+    answer(19);
+    EXPECT_TRUE(claims()) << "after a refusal the button is back";
+    Townsman::has(ACTOR_PROP_ACTIVE_BONUS, 0b10);
+    answer(1);
+    EXPECT_FALSE(claims());
+}
+
+TEST_F(Today, BeginsAnewAtMidnight) {
+    missions().onUpdateMissionStatus(1, MISSION_FINISHED);
+    panel = Townsman::shows(QXDailyMissionPanel::create());
+    EXPECT_THAT(textsOn(panel), HasSubstr("3/3"));
+    missions().onUpdateMissionStatus(1, MISSION_RUNNING);
+    Townsman::hears(MessageId::ActorUpdateTaskAck, ActorUpdateTaskAck());
+    Townsman::frames(1);
+    EXPECT_THAT(textsOn(panel), Not(HasSubstr("3/3")));
+}
+
 TEST(DailyMissions, FillTheBarUpToTheLastChestReached) {
     const std::pair<int, int> cases[] = {{0, 0},   {9, 9},   {10, 17}, {25, 17},
                                          {30, 38}, {49, 60}, {50, 83}, {90, 83}};
@@ -160,6 +253,126 @@ TEST(OnlineGifts, ShowTheNextOneBesideItsNeighbour) {
         EXPECT_EQ(OnlineRewards::firstShown(each.next, each.due), each.first) << each.next << each.due;
 }
 
+TEST(OnlineGifts, BeginAnewAtMidnightAndEndAfterTheThirdDay) {
+    constexpr int day = 86400, activity = 110;
+    Townsman player(5);
+    SinglePropInfo& registered = *models().getUserInfo()->add_proparr();
+    registered.set_npropid(ACTOR_PROP_REGISTERED);
+    registered.set_npropvalue(global().getServerTime());
+    Townsman::shows(OnlineRewards::create());
+    const auto windows = [] {
+        return Townsman::partsOf<OnlineRewards>(engine::director().runningScene()).size();
+    };
+    ActorActivityDataAck data;
+    data.set_rescode(1);
+    data.set_nactivityid(activity);
+    data.set_nactivitydata(5);
+    data.set_nprizeflag(0b110);
+    for (int passed = 0; passed < 3; ++passed) {
+        EXPECT_TRUE(Owner::asked(MessageId::ActorActivityDataAck)) << passed;
+        Owner::answer(MessageId::ActorActivityDataAck, data);
+        Townsman::frames(45);
+        EXPECT_EQ(windows(), 1u);
+        registered.set_npropvalue(registered.npropvalue() - day);
+        Townsman::frames(45);
+    }
+    EXPECT_EQ(windows(), 0u);
+}
+
+class Mailbox : public testing::Test {
+  protected:
+    enum Kind { fromSystem, fromPlayer };
+    Mailbox() : player(5) {
+        GetMailRes list;
+        list.set_rescode(1);
+        const auto add = [&list](Kind kind) {
+            Mail& mail = *list.add_mail();
+            const int id = list.mail_size();
+            mail.set_id(id);
+            mail.set_tick(1000 - id);
+            mail.set_type(kind);
+            mail.set_state(MAIL_NEW);
+            return &mail;
+        };
+        add(fromSystem)->add_otheritems()->set_itemmodelid(3001);
+        add(fromSystem);
+        add(fromPlayer)->set_cash(5);
+        add(fromSystem)->set_cardpoint(7);
+        add(fromSystem);
+        mailbox().onGetMailRes(list);
+        panel = Townsman::shows(QXMailPanle::create());
+    }
+    static MailMgr& mailbox() { return *models().getMailMgr(); }
+    template <class Answer>
+    static void answer(MessageId id, Answer body, int code) {
+        body.set_rescode(code);
+        Owner::answer(id, body);
+    }
+    static void claimed(int mail, int code) {
+        UpdateMailStateRes body;
+        body.set_id(mail);
+        body.set_state(MAIL_TAKEN);
+        answer(MessageId::UpdateMailStateRes, body, code);
+    }
+    static void deleted(int mail, int code) {
+        DeleteMailRes body;
+        body.set_mailid(mail);
+        answer(MessageId::DeleteMailRes, body, code);
+    }
+    static size_t claims() { return Townsman::sent(MessageId::UpdateMailState); }
+    static size_t deletions() { return Townsman::sent(MessageId::DeleteMail); }
+
+    Townsman player;
+    QXMailPanle* panel;
+};
+
+TEST_F(Mailbox, GivesAllGoodsOfBothTabsOneRequestAfterTheOther) {
+    panel->claimAll();
+    EXPECT_EQ(claims(), 1u);
+    claimed(1, 1);
+    EXPECT_EQ(claims(), 2u);
+    claimed(3, 1);
+    EXPECT_EQ(claims(), 2u) << "general points wait for a claim of their own";
+    panel->claimAll();
+    EXPECT_EQ(claims(), 2u);
+}
+
+TEST_F(Mailbox, StopsAtARefusalAndGoesOnFromThere) {
+    panel->claimAll();
+    claimed(1, 500);
+    EXPECT_FALSE(Owner::asked(MessageId::UpdateMailStateRes));
+    EXPECT_TRUE(mailbox().hasGoodsWaiting(1));
+    panel->claimAll();
+    EXPECT_TRUE(Owner::asked(MessageId::UpdateMailStateRes));
+}
+
+TEST_F(Mailbox, ThrowsAwayNoGoods) {
+    panel->deleteAll();
+    deleted(2, 1);
+    deleted(5, 1);
+    EXPECT_EQ(deletions(), 2u);
+    EXPECT_THAT(mailbox().getMailIds(), ElementsAre(1, 3, 4));
+}
+
+TEST_F(Mailbox, ShowsLettersAsTheyWereWritten) {
+    const std::string foreign = "<f c=red />100% %s ^f_-";
+    GetMailRes list;
+    list.set_rescode(1);
+    list.set_isend(true);
+    Mail& mail = *list.add_mail();
+    mail.set_id(9);
+    mail.set_type(fromPlayer);
+    mail.set_title("From\n" + foreign);
+    mail.set_content(foreign);
+    Owner::answer(MessageId::GetMailRes, list);
+    panel->showTab(fromPlayer);
+    Townsman::frames(1);
+    const std::string texts = textsOn(panel);
+    EXPECT_THAT(texts, HasSubstr("From " + foreign));
+    EXPECT_THAT(texts.substr(texts.find(foreign) + 1), HasSubstr(foreign));
+    EXPECT_THAT(textsOn(Townsman::shows(QXMailEditorPanle::create(foreign))), HasSubstr(foreign));
+}
+
 TEST(Letters, KeepTheGoodsThatNobodyHasClaimed) {
     Townsman player(5);
     GetMailRes list;
@@ -174,13 +387,15 @@ TEST(Letters, KeepTheGoodsThatNobodyHasClaimed) {
     add(2, MAIL_READ)->set_cardpoint(5);
     add(3, MAIL_TAKEN)->set_cash(5);
     add(4, MAIL_NEW);
+    add(5, 9)->set_cash(5);
     MailMgr& mailbox = *models().getMailMgr();
     mailbox.onGetMailRes(list);
     EXPECT_TRUE(mailbox.hasGoodsWaiting(1));
     EXPECT_TRUE(mailbox.hasGoodsWaiting(2));
     EXPECT_FALSE(mailbox.hasGoodsWaiting(3));
     EXPECT_FALSE(mailbox.hasGoodsWaiting(4));
-    EXPECT_FALSE(mailbox.hasGoodsWaiting(5));
+    EXPECT_FALSE(mailbox.hasGoodsWaiting(5)) << "the servers say nothing that makes sense";
+    EXPECT_FALSE(mailbox.hasGoodsWaiting(6)) << "there is none";
 }
 
 class Broadcasts : public testing::Test {

@@ -8,6 +8,8 @@
 #include "Classes/UI/guild/op_guild.h"
 #include "Classes/app/screens.h"
 #include "Classes/config/txt_config.h"
+#include "engine/base/utf8.h"
+#include "engine/text/text_field.h"
 #include "tests/town/player.h"
 
 namespace {
@@ -140,6 +142,27 @@ TEST_F(Guild, IsFoundedByWhoeverCanAffordIt) {
     }
 }
 
+TEST_F(Guild, HasANameOfTwelveColumns) {
+    auto* form = Townsman::shows(CreateGuild::create());
+    auto* field = Townsman::partsOf<engine::TextField>(form).front();
+    const struct {
+        const char *typed, *taken;
+    } cases[] = {{"abcdefghijklm", "abcdefghijkl"},
+                 {"红旗红旗红旗红", "红旗红旗红旗"},
+                 {"红abcdefghijk", "红abcdefghij"},
+                 {"a b", "ab"},
+                 {"a\nb", "ab"}};
+    for (const auto& [typed, taken] : cases) {
+        field->setText({});
+        const std::string text = typed;
+        for (size_t at = 0, next = 0; at < text.size(); at = next) {
+            engine::utf8::next(text, next);
+            field->insertText(text.substr(at, next - at));
+        }
+        EXPECT_EQ(field->text(), taken);
+    }
+}
+
 TEST_F(Guild, LogBeginsWithTheLastGift) {
     const auto* log = Townsman::shows(GuildLog::create());
     const auto hears = [](const char* name, bool last) {
@@ -156,6 +179,42 @@ TEST_F(Guild, LogBeginsWithTheLastGift) {
     const std::string texts = textsOn(log);
     EXPECT_LT(texts.find("Bob"), texts.find("Ann"));
     EXPECT_NE(texts.find("Ann"), std::string::npos);
+}
+
+TEST_F(Guild, ShowsForeignNamesAsTheyAreInOneLine) {
+    const std::string sent = "<f c=red />100%\n%s", shown = "<f c=red />100% %s";
+    const auto controler = std::make_shared<GuildControler>(guildMembers);
+    MyGangRes mine = standing(guildLeader);
+    mine.mutable_info()->set_gangname(sent);
+    mine.mutable_info()->set_leadername(sent);
+    mine.mutable_info()->set_notice(sent);
+    controler->setMyGangRes(mine);
+
+    GangListRes guilds;
+    guilds.set_rescode(1);
+    *guilds.add_gangs() = mine.info();
+    const auto* list = Townsman::shows(GuildList::create(controler));
+    Townsman::hears(MessageId::GangListRes, guilds);
+    GangMemberListRes all = members({{1, 10}}, true);
+    all.mutable_members(0)->set_name(sent);
+    const auto* table = Townsman::shows(GuildMember::create(controler));
+    const auto* heirs = Townsman::shows(GuildDemise::create(controler));
+    Townsman::hears(MessageId::GangMemberListRes, all);
+    ApplyListRes wait;
+    wait.set_rescode(1);
+    wait.add_applicants()->set_name(sent);
+    const auto* applicants = Townsman::shows(GuildApplyList::create(controler));
+    Townsman::hears(MessageId::ApplyListRes, wait);
+    GangContrbListRes gifts;
+    gifts.set_rescode(1);
+    gifts.set_isend(true);
+    gifts.add_list()->set_actorname(sent);
+    const auto* log = Townsman::shows(GuildLog::create());
+    Townsman::hears(MessageId::GangContrbListRes, gifts);
+    Townsman::frames(1);
+    for (const engine::Node* page :
+         std::initializer_list<const engine::Node*>{list, table, heirs, applicants, log})
+        EXPECT_THAT(textsOn(page), HasSubstr(shown));
 }
 
 TEST_F(Guild, TellsHowLongAgoSomethingWas) {

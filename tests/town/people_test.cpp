@@ -12,8 +12,6 @@
 #include "Classes/config/txt_config.h"
 #include "Classes/model/friends.h"
 #include "Classes/model/server_list.h"
-#include "Classes/net/net_recv_schedule.h"
-#include "Classes/net/qx_net.h"
 #include "Classes/net/reply_handlers.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/Friend.pb.h"
@@ -53,12 +51,8 @@ class People : public testing::Test {
         Townsman::hears(frame.id, list);
         Townsman::frames(1);
     }
-    static size_t asked(MessageId id) { return QXNet::instance()->schedule().count(id); }
-    void tap(engine::Vec2 point) {
-        player.press(point);
-        player.lift();
-        Townsman::frames(1);
-    }
+    static size_t asked(MessageId id) { return Townsman::sent(id); }
+    void tap(engine::Vec2 point) { player.tap(point); }
     static void isSaid(const std::string& name, const std::string& text) {
         ChatMessage line;
         line.set_type(CHAT_TYPE_GLOBAL_SERVER);
@@ -67,14 +61,8 @@ class People : public testing::Test {
         QXChatNet::instance()->onRcvChatMsg(line);
     }
     template <class Part>
-    static void findAll(engine::Node* node, std::vector<Part*>& parts) {
-        if (auto* part = dynamic_cast<Part*>(node)) parts.push_back(part);
-        for (const auto& child : node->children()) findAll(child.get(), parts);
-    }
-    template <class Part>
     static Part* findIn(engine::Node* node) {
-        std::vector<Part*> parts;
-        findAll(node, parts);
+        const auto parts = Townsman::partsOf<Part>(node);
         return parts.empty() ? nullptr : parts.front();
     }
 
@@ -109,12 +97,22 @@ TEST_F(People, PartOnlyAfterAQuestionAndShowTheirNamesAsTheyAre) {
         auto* question = findIn<QXYesNoDialog>(view);
         ASSERT_TRUE(question);
         EXPECT_THAT(textsOn(question), HasSubstr("Remove <f c=red"));
-        std::vector<engine::MenuItem*> answers;
-        findAll(question, answers);
+        const auto answers = Townsman::partsOf<engine::MenuItem>(question);
         ASSERT_EQ(answers.size(), 2u);
         tap(answers[answer ? 1 : 0]->worldBox().centre());
         EXPECT_EQ(asked(MessageId::DelFriendReq), answer ? 1u : 0u);
     }
+}
+
+TEST_F(People, StandInTheirRowsWhateverTheyAreCalled) {
+    has({person(1, "An"), person(2, "B\no\r\nof\tthe\nhills")});
+    const auto rows = Townsman::partsOf<engine::Label>(Townsman::shows(FriendView::create()));
+    std::vector<float> heights;
+    for (const engine::Label* label : rows)
+        if (label->text() == "An" || label->text() == "B o  of the hills")
+            heights.push_back(label->contentSize().height);
+    ASSERT_EQ(heights.size(), 2u);
+    EXPECT_EQ(heights[0], heights[1]);
 }
 
 TEST_F(People, SparOnceWithEach) {

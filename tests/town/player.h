@@ -8,6 +8,8 @@
 #include "Classes/model/vip.h"
 #include "Classes/net/frame.h"
 #include "Classes/net/message_table.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "engine/app/director.h"
 #include "engine/base/notices.h"
@@ -48,6 +50,23 @@ class Townsman : public Owner {
         frames(1);
         return screen;
     }
+    void tap(engine::Vec2 point) {
+        press(point);
+        lift();
+        frames(1);
+    }
+    // Whatever is of that kind there, from the ground up.
+    template <class Part>
+    static std::vector<Part*> partsOf(engine::Node* node) {
+        std::vector<Part*> parts;
+        if (auto* part = dynamic_cast<Part*>(node)) parts.push_back(part);
+        for (const auto& child : node->children())
+            for (Part* part : partsOf<Part>(child.get())) parts.push_back(part);
+        return parts;
+    }
+    // How many such requests have yet to go: without a gate, all of them.
+    static size_t sent(MessageId id) { return QXNet::instance()->schedule().count(id); }
+
     // What the tip says that is up; it leaves.
     static std::string told() {
         QXDialogTips* tip = GameGlobal::instance()->getPopingTips();

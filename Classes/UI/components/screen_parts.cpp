@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/model/game_global.h"
+#include "Classes/util/text.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
 #include "engine/render/nine_slice.h"
@@ -45,7 +46,9 @@ engine::Label* addLeftText(engine::Node* parent, const std::string& text, engine
     return label;
 }
 
+// Names of other players may hold line breaks, which would run into the next row.
 void shrinkToFit(engine::Label* text, float width) {
+    text->setText(inOneLine(text->text()));
     text->setScale(std::min(1.0f, width / std::max(text->contentSize().width, 1.0f)));
 }
 

@@ -17,7 +17,7 @@ const TableColumns columns = {{260, 500}, {566, 100}};
 std::string sentence(const Contrblog& entry) {
     constexpr int size = 17;
     const Json::Value& gifts = JsonConfig::instance()->readJsonConfig("guild_exp_get", true);
-    return literalText(entry.actorname(), size, look::golden) + markedUp("", size, look::cream) +
+    return literalText(inOneLine(entry.actorname()), size, look::golden) + markedUp("", size, look::cream) +
            gameText("GUILD_DONATE") + howManyWan(entry.count()) + " " +
            cellText(tableRow(gifts, entry.type()), "name") + gameText("GUILD_GET") +
            markedUp("", size, look::green) + howManyWan(entry.value()) + markedUp("", size, look::cream) +

@@ -66,8 +66,10 @@ bool GuildCombatLayer::init(const GangGrabResAck& report) {
     addScenery(this, "ui/allian/bangpai_bg_3.jpg", "GuildLoadingScene");
     addTitle(this, gameText("GUILD_PLUNDER_TITLE"));
     addPanel(this, middle, {1000, 640});
-    addText(this, report.selfgangname(), nameAt, look::title.sized(26));
-    addText(this, report.grabgangname(), {placeOf(0, false).x, nameAt.y}, look::title.sized(26));
+    constexpr float nameRoom = 400;
+    shrinkToFit(addText(this, report.selfgangname(), nameAt, look::title.sized(26)), nameRoom);
+    shrinkToFit(addText(this, report.grabgangname(), {placeOf(0, false).x, nameAt.y}, look::title.sized(26)),
+                nameRoom);
     for (int row = 0; row < rounds; ++row)
         for (const bool attacks : {true, false}) addSide(row, attacks);
     badge_ = addPicture(this, {(std::string(pictures) + "vs8.png").c_str(), {}, noTag, 2});

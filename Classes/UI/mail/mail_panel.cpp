@@ -36,7 +36,7 @@ bool isClaimable(int id) {
             mailbox().getCash(id) > 0 || mailbox().getRMB(id) > 0);
 }
 
-bool isDeletable(int id) { return !mailbox().hasGoodsWaiting(id); }
+bool isDeletable(int id) { return !mailbox().hasGoods(id) || mailbox().getMailState(id) == MAIL_TAKEN; }
 
 }  // namespace
 
@@ -135,6 +135,7 @@ void QXMailPanle::addLetterButtons(engine::Node* row, int id) {
         addButton(row, {"ui/mail/lingqu.png", {x, middle}}, [this, id] { claim(id); });
         return;
     }
+    if (!isDeletable(id)) return;  // nobody knows whether the player has them
     const bool taken = mailbox().hasGoods(id), answerable = !taken && mailbox().getType(id) != fromSystem;
     const float y = taken || answerable ? middle + upper + 4 : middle;
     addButton(row, {"ui/mail/shanchu.png", {x, y}}, [this, id] { remove(id); });
@@ -199,7 +200,9 @@ void QXMailPanle::listed(const GetMailRes& answer) {
 }
 
 void QXMailPanle::changed(const UpdateMailStateRes& answer) {
-    if (raiseResultCode(answer.rescode()) && answer.state() == MAIL_TAKEN)
+    if (!raiseResultCode(answer.rescode()))
+        mailbox().requestMail();  // it may have been claimed before
+    else if (answer.state() == MAIL_TAKEN)
         for (const PairObject& gain : gainsOf(answer.id())) addGain(gained_, gain.id, gain.value);
     if (!mailbox().getUpdateStateFlag()) chain_ = Chain::none;
     if (chain_ != Chain::claims || !claimNext()) tellGained();

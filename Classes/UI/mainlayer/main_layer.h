@@ -62,6 +62,7 @@ class MainLayer : public engine::Layer, public engine::TapTargets {
     void askServers();
     void askSoulShop(Await await);
     void askEnergyClock();
+    void askActivity(int activity);
     void statusChanged(const ObjectPropUpdate&);
     void activityTold(const ActorActivityDataAck& answer);
     void showNextLevelGift(int claimed);
@@ -76,6 +77,7 @@ class MainLayer : public engine::Layer, public engine::TapTargets {
     void runEnergyClock(int now);
     void runBossClock();
     void runSoulShopClock();
+    void runGiftClock(int now);
     void showOnlineReward();
     void showNews();
     void setNews(int tag, bool wanted);

@@ -44,10 +44,22 @@ void MainLayer::runClocks() {
     runEnergyClock(now);
     runBossClock();
     runSoulShopClock();
-    if (onlineTold_) {
-        ++onlineSeconds_;
-        showOnlineReward();
+    runGiftClock(now);
+}
+
+// The gifts of the first days begin anew at midnight.
+void MainLayer::runGiftClock(int now) {
+    if (rewardDay_ == 0) return;
+    const int today = rewardDay(attribute(ACTOR_PROP_REGISTERED), now);
+    if (today != rewardDay_) {
+        rewardDay_ = today;
+        onlineTold_ = false;
+        childByTag(onlineRewardsButton)->setVisible(today > 0);
+        if (today > 0) askActivity(onlineRewards);
     }
+    if (!onlineTold_) return;
+    ++onlineSeconds_;
+    showOnlineReward();
 }
 
 // The servers tell how long the next point takes. They are asked again once it must be there, and after a

@@ -44,13 +44,17 @@ void MainLayer::askServers() {
     const Json::Value& config = JsonConfig::instance()->readJsonConfig("client_config", true);
     std::vector<std::string> activities;
     strsplit(cellText(tableRow(config, activityRow), "u"), ",", activities);
-    for (const std::string& activity : activities) {
-        ActorActivityDataReq request;
-        request.set_nactivityid(std::atoi(activity.c_str()));
-        if (request.nactivityid() > 0 && request.nactivityid() != fetchedByItsOwnScreen)
-            sendMessage(MessageId::ActorActivityDataReq, &request);
+    for (const std::string& text : activities) {
+        const int activity = std::atoi(text.c_str());
+        if (activity > 0 && activity != fetchedByItsOwnScreen) askActivity(activity);
     }
     ModelMgr::instance()->getMailMgr()->requestMail();
+}
+
+void MainLayer::askActivity(int activity) {
+    ActorActivityDataReq request;
+    request.set_nactivityid(activity);
+    sendMessage(MessageId::ActorActivityDataReq, &request);
 }
 
 void MainLayer::askSoulShop(Await await) {

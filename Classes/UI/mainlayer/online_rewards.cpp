@@ -39,6 +39,8 @@ PairObject gainIn(const Json::Value& row) {
     return {};
 }
 
+int today() { return rewardDay(attribute(ACTOR_PROP_REGISTERED), GameGlobal::instance()->getServerTime()); }
+
 }  // namespace
 
 int OnlineRewards::firstShown(int next, bool isDue) {
@@ -48,7 +50,6 @@ int OnlineRewards::firstShown(int next, bool isDue) {
 
 bool OnlineRewards::init() {
     QXBlockTouchLayer::init();
-    day_ = rewardDay(attribute(ACTOR_PROP_REGISTERED), GameGlobal::instance()->getServerTime());
     frame_ = addWindow(this, size, gameText("ONLINE_TITLE"));
     addText(frame_, gameText("ONLINE_HINT"), {size.width / 2, size.height - 78}, look::quiet);
     gifts_ = engine::Node::create();
@@ -64,6 +65,7 @@ void OnlineRewards::onEnter() {
 }
 
 void OnlineRewards::ask() {
+    day_ = today();
     ActorActivityDataReq request;
     request.set_nactivityid(activity);
     sendMessage(MessageId::ActorActivityDataReq, &request);
@@ -79,7 +81,9 @@ void OnlineRewards::told(const ActorActivityDataAck& answer) {
 
 int OnlineRewards::secondsLeft() const { return cellNumber(rowOf(day_, next_), "time") - played_; }
 
+// Each day has gifts of its own, and begins at midnight.
 void OnlineRewards::tick() {
+    if (day_ != today()) return today() == 0 ? removeFromParent() : ask();
     ++played_;
     if (!countdown_) return;
     secondsLeft() > 0 ? countdown_->setText(durationText(secondsLeft())) : showGifts();

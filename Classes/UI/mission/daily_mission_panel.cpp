@@ -11,6 +11,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/proto/TaskPart.pb.h"
 #include "Classes/util/fault.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/action/actions.h"
@@ -80,6 +81,11 @@ bool QXDailyMissionPanel::init() {
     chests_ = engine::Node::create();
     addChild(chests_);
     showChests();
+    onReply(this, MessageId::ActorUpdateTaskAck, &QXDailyMissionPanel::missionChanged<ActorUpdateTaskAck>);
+    onReply(this, MessageId::ActorUpdateTaskNumAck,
+            &QXDailyMissionPanel::missionChanged<ActorUpdateTaskNumAck>);
+    onReply(this, MessageId::ActorTaskAddAck, &QXDailyMissionPanel::missionChanged<ActorTaskAddAck>);
+    onReply(this, MessageId::ActorTaskDeleteAck, &QXDailyMissionPanel::missionChanged<ActorTaskDeleteAck>);
     onReply(this, MessageId::ActivePointBonusAck, &QXDailyMissionPanel::claimed);
     onReply(this, MessageId::ObjectPropUpdate, &QXDailyMissionPanel::playerChanged);
     return true;
@@ -87,17 +93,20 @@ bool QXDailyMissionPanel::init() {
 
 void QXDailyMissionPanel::addTiles() {
     constexpr engine::Vec2 listAt{52, 320};
-    const std::vector<MissionInstance> missions = manager().getDailyMissionInstArray();
-    const size_t rows = (missions.size() + tilesInRow - 1) / tilesInRow;
-    ListView* list =
-        ListView::create(listSize, rows, rowHeight, [this, missions](engine::Node* row, size_t i) {
-            for (size_t column = 0; column < tilesInRow && i * tilesInRow + column < missions.size();
-                 ++column)
-                addTile(row, listSize.width * (0.25f + 0.5f * static_cast<float>(column)),
-                        missions[i * tilesInRow + column]);
-        });
-    list->setPosition(listAt);
-    addChild(list);
+    list_ = ListView::create(listSize, 0, rowHeight, [this](engine::Node* row, size_t i) {
+        for (size_t column = 0; column < tilesInRow && i * tilesInRow + column < missions_.size(); ++column)
+            addTile(row, listSize.width * (0.25f + 0.5f * static_cast<float>(column)),
+                    missions_[i * tilesInRow + column]);
+    });
+    list_->setPosition(listAt);
+    addChild(list_);
+    reload();
+}
+
+// At midnight all of them begin anew.
+void QXDailyMissionPanel::reload() {
+    missions_ = manager().getDailyMissionInstArray();
+    list_->setRows((missions_.size() + tilesInRow - 1) / tilesInRow);
 }
 
 void QXDailyMissionPanel::addTile(engine::Node* row, float x, const MissionInstance& mission) {

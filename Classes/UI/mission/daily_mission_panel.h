@@ -4,12 +4,13 @@
 #include <vector>
 
 #include "Classes/UI/effects/gains.h"
+#include "Classes/model/mission_mgr.h"
 #include "engine/scene/layer.h"
 
 class ActivePointBonusAck;
+class ListView;
 class ObjectPropUpdate;
 class QXButton;
-struct MissionInstance;
 
 class QXDailyMissionPanel : public engine::Layer {
   public:
@@ -21,6 +22,11 @@ class QXDailyMissionPanel : public engine::Layer {
 
   private:
     void addTiles();
+    void reload();
+    template <class Change>
+    void missionChanged(const Change&) {
+        reload();
+    }
     void addTile(engine::Node* row, float x, const MissionInstance& mission);
     void showChests();
     void addChest(engine::Node* bar, int bonus);
@@ -28,6 +34,8 @@ class QXDailyMissionPanel : public engine::Layer {
     void playerChanged(const ObjectPropUpdate&);
     void claimed(const ActivePointBonusAck& answer);
 
+    std::vector<MissionInstance> missions_;
+    ListView* list_ = nullptr;
     engine::Node *chests_ = nullptr, *tip_ = nullptr;
     int points_ = 0, bonuses_ = 0;  // as they are shown
 };

@@ -52,6 +52,12 @@ Gains missionGains(int mission) {
     return gains;
 }
 
+std::string titleOfMission(int mission) {
+    const char* kind = looks[manager().getMissionType(mission)].kind;
+    const std::string name = manager().getMissionName(mission);
+    return kind ? gameText(kind) + name : name;
+}
+
 Tabs* addMissionTabs(engine::Node* screen, MissionPage open) {
     constexpr int today = 26;
     return addTabs(
@@ -103,6 +109,7 @@ void QXMissionPanel::sortMissions() {
 
 void QXMissionPanel::reload() {
     sortMissions();
+    QXMissionRewardDlg::hideIfClaimed();
     list_->setRows(missions_.size());
 }
 
@@ -111,11 +118,8 @@ void QXMissionPanel::fill(engine::Node* row, const MissionInstance& mission) {
     constexpr float nameY = 113, targetY = 80, rewardY = 40;
     const engine::Size panel{listSize.width, rowHeight - gap};
     addPanel(row, {panel.width / 2, gap + panel.height / 2}, panel)->setZ(-1);
-    const auto& look = looks[manager().getMissionType(mission.id)];
-    addPicture(row, {look.icon, {iconX, gap + panel.height / 2}});
-    const std::string name = manager().getMissionName(mission.id);
-    shrinkToFit(addLeftText(row, look.kind ? gameText(look.kind) + name : name, {left, nameY}, look::heading),
-                textRoom);
+    addPicture(row, {looks[manager().getMissionType(mission.id)].icon, {iconX, gap + panel.height / 2}});
+    shrinkToFit(addLeftText(row, titleOfMission(mission.id), {left, nameY}, look::heading), textRoom);
     const std::string target = gameText("MISSION_TARGET") + manager().getMissionTargetDesc(mission.id);
     shrinkToFit(addLeftText(row, target, {left, targetY}, look::body), textRoom);
     addGains(row, missionGains(mission.id), {left, rewardY});
@@ -155,10 +159,17 @@ void QXMissionRewardDlg::hideRewardDlg() {
     shown_ = nullptr;
 }
 
+// The answer to a claim may have been lost, but not what came of it.
+void QXMissionRewardDlg::hideIfClaimed() {
+    const QXMissionRewardDlg* dialog = shown_.get();
+    if (dialog && manager().getMissionStatus(dialog->mission_) != MISSION_COMPLETE) hideRewardDlg();
+}
+
 bool QXMissionRewardDlg::init(int mission) {
     constexpr engine::Size size{760, 350};
     constexpr float iconsY = 210, mostBetween = 150, buttonY = 62;
     QXBlockTouchLayer::init();
+    mission_ = mission;
     engine::Node* frame = addWindow(this, size, manager().getMissionName(mission));
     const Gains gains = missionGains(mission);
     const float between = std::min(mostBetween, size.width / static_cast<float>(gains.size() + 1));

@@ -17,6 +17,8 @@ enum class MissionPage;
 Tabs* addMissionTabs(engine::Node* screen, MissionPage open);
 
 Gains missionGains(int mission);
+// Its kind and its name.
+std::string titleOfMission(int mission);
 
 class QXMissionPanel : public engine::Layer {
   public:
@@ -47,9 +49,11 @@ class QXMissionRewardDlg : public QXBlockTouchLayer {
   public:
     static void showRewardDlg(int mission);
     static void hideRewardDlg();
+    static void hideIfClaimed();
     using QXBlockTouchLayer::init;
     bool init(int mission);
 
   private:
     inline static engine::Weak<QXMissionRewardDlg> shown_;
+    int mission_ = 0;
 };

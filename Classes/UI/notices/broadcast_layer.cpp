@@ -11,6 +11,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/Message.pb.h"
 #include "Classes/proto/mail.pb.h"
+#include "Classes/util/text.h"
 #include "engine/app/director.h"
 #include "engine/render/clip.h"
 #include "engine/render/nine_slice.h"
@@ -32,10 +33,8 @@ bool isFromSystem(const CMessage& message) { return message.has_level() && messa
 
 // Only one row fits into the strip.
 std::string inOneRow(std::string text) {
-    for (const std::string_view mark : {"\r", "\n", "\\n"})
-        for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos;)
-            text.replace(at, mark.size(), " ");
-    return text;
+    StringReplace(text, "\\n", " ");
+    return inOneLine(std::move(text));
 }
 
 std::string lineOf(const CMessage& message) {

@@ -1,5 +1,6 @@
 #include "Classes/app/screens.h"
 
+#include "Classes/UI/notices/game_notice_layer.h"
 #include "Classes/UI/notices/system_notice_layer.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
@@ -11,5 +12,8 @@ void addNotices() {
         const bool first = engine::argumentAt(arguments, 1).truth();
         constexpr int aboveEverything = 2147483647;
         engine::director().runningScene()->addChild(SystemNoticeLayer::create(kind, first), aboveEverything);
+    });
+    engine::addScreen("GameNoticeLayer", [](const engine::ScreenArguments&) {
+        engine::director().pushScene(GameNoticeLayer::scene());
     });
 }
