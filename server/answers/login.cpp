@@ -49,6 +49,8 @@ void enterGate(Session& session, const Rapid& request) {
 
 void sendEntry(Session& session) {
     const Player& player = *session.player;
+    constexpr int kDay = 24 * 60 * 60;
+    if (!player.has_day()) session.player->set_day(session.world.clock.seconds() / kDay);
     setTrait(*session.player, CLOCK, session.world.clock.seconds());
     // The game keeps only what it has heard of at the start.
     setTrait(*session.player, FRIENDS_TODAY, trait(player, FRIENDS_TODAY));

@@ -2,7 +2,7 @@
 // Compares what it photographs with the pictures that are stored under the name SCRIPT-SHOT.png. They are
 // small on purpose: a stain shows, a moved pixel does not. STORE_PICTURES=1 in the environment stores them
 // anew. A script's line "# as NAME" chooses a prepared player; "# prints TEXT" asks for that line in what
-// the play reports.
+// the play reports, "# prints TEXT ..." for one that goes on.
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -87,8 +87,15 @@ std::vector<std::string> play(const fs::path& script, const std::string& shots) 
 }
 
 void expectPrinted(const fs::path& script, const std::vector<std::string>& lines) {
-    for (const std::string& text : remarks(script, "# prints "))
-        EXPECT_TRUE(std::count(lines.begin(), lines.end(), text + '\n')) << "not printed: " << text;
+    const std::string more = " ...";
+    for (const std::string& text : remarks(script, "# prints ")) {
+        const size_t end = text.size() < more.size() ? std::string::npos : text.rfind(more);
+        const bool isWhole = end == std::string::npos || end + more.size() != text.size();
+        const std::string wanted = isWhole ? text + '\n' : text.substr(0, end) + ' ';
+        EXPECT_TRUE(std::any_of(lines.begin(), lines.end(),
+                                [&](const std::string& line) { return line.rfind(wanted, 0) == 0; }))
+            << "not printed: " << text;
+    }
 }
 
 engine::Image load(const std::string& path) { return engine::decodeImage(engine::files().read(path), path); }

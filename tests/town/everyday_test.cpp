@@ -189,13 +189,13 @@ class Today : public testing::Test {
         Townsman::hears(MessageId::ObjectPropUpdate, ObjectPropUpdate());
         Townsman::frames(1);
     }
-    // Taps everything on the page's lower half, whose chests only tell what is in them.
-    bool claims() {
+    // Below the bar. The chests on it only tell what is in them.
+    std::vector<engine::Vec2> claims() const {
+        constexpr float bar = 110;
         std::vector<engine::Vec2> points;
         for (const QXButton* button : Townsman::partsOf<QXButton>(panel))
-            if (const engine::Vec2 at = button->worldBox().centre(); at.y < 300) points.push_back(at);
-        for (const engine::Vec2 at : points) player.tap(at), player.tap(at);
-        return Owner::asked(MessageId::ActivePointBonusAck);
+            if (const engine::Vec2 at = button->worldBox().centre(); at.y < bar) points.push_back(at);
+        return points;
     }
     static void answer(int code) {
         ActivePointBonusAck answer;
@@ -214,15 +214,17 @@ class Today : public testing::Test {
 TEST_F(Today, OpensEachChestOnceThatThePointsReach) {
     panel = Townsman::shows(QXDailyMissionPanel::create());
     has(9, 0);
-    EXPECT_FALSE(claims());
+    EXPECT_EQ(claims().size(), 0u);
     has(25, 0);
-    EXPECT_TRUE(claims());
-    EXPECT_EQ(Townsman::sent(MessageId::ActivePointBonusReq), 1u) << "the others are out of reach";
+    ASSERT_EQ(claims().size(), 1u) << "the others are out of reach";
+    player.tap(claims().front());
+    EXPECT_EQ(Townsman::sent(MessageId::ActivePointBonusReq), 1u);
+    EXPECT_EQ(claims().size(), 0u);
     answer(19);
-    EXPECT_TRUE(claims()) << "after a refusal the button is back";
+    EXPECT_EQ(claims().size(), 1u);
     Townsman::has(ACTOR_PROP_ACTIVE_BONUS, 0b10);
     answer(1);
-    EXPECT_FALSE(claims());
+    EXPECT_EQ(claims().size(), 0u);
 }
 
 TEST_F(Today, BeginsAnewAtMidnight) {
