@@ -81,7 +81,9 @@ void beginDay(Session& session) {
     session.send(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
 }
 
+// The chat hears from the game as well, but nothing that is said there is news of the day.
 void passTime(Session& session) {
+    if (session.kind != ServerKind::Gate) return;
     beginDay(session);
     if (session.player && liftSpirits(session)) tellSpirits(session);
 }
