@@ -13,6 +13,7 @@
 #include "Classes/UI/notices/broadcast_layer.h"
 #include "Classes/battle/view/loading_scene.h"
 #include "Classes/battle/way_in.h"
+#include "Classes/model/chapters.h"
 #include "Classes/model/mail_mgr.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/Message.pb.h"
@@ -104,10 +105,15 @@ void rollNotices(benchmark::State& state) {
 void rollNoticesWhileABattleLoads(benchmark::State& state) {
     using Clock = std::chrono::steady_clock;
     Owner owner(level);
+    ModelMgr::instance()->getChapters()->init();
     announce();
     double longest = 0;
     for (auto _ : state) {
-        chooseBattle({});
+        engine::director().replaceScene(engine::Scene::create());  // the battle before forgets its stage
+        drawFrame();
+        BattleChoice battle;
+        battle.stage = ModelMgr::instance()->getChapters()->getPoint(1);
+        chooseBattle(battle);
         LoadingScene* loading = LoadingScene::create();
         loading->addChild(BroadcastLayer::create(BroadcastLayer::Location::mainCity), 1000);
         engine::director().replaceScene(loading);

@@ -76,7 +76,9 @@ std::string ScriptPlayer::play(std::istream& script) {
         if (isBlank(line)) continue;
         const int present = number;
         further_.clear();
-        for (std::string next; script.peek() == ' ' && std::getline(script, next); ++number)
+        // Only where they may follow: to look ahead asks whoever gives the orders for the next one.
+        const bool mayLead = line.rfind("buttons ", 0) == 0;
+        for (std::string next; mayLead && script.peek() == ' ' && std::getline(script, next); ++number)
             further_.push_back(next);
         if (other_.empty()) report_ << "> " << line << std::endl;  // the others tell it themselves
         try {

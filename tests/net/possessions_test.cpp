@@ -17,15 +17,20 @@
 
 namespace {
 
-TEST(Possessions, BothSidesAgreeOnTheStrengthOfEveryGeneral) {
-    Game game;
-    ASSERT_TRUE(game.enterHub());
-    for (const std::string table : {"card", "equip", "gem"})
+// What the player owns is read anew by the servers' own tables.
+bool enterWithTables(Game& game, const std::vector<std::string>& tables) {
+    if (!game.enterHub()) return false;
+    for (const std::string& table : tables)
         JsonConfig::writeJsonConfig(engine::files().readText(TABLES "/" + table + ".json"), table);
     QXNet::instance()->setReconnTypeForChangeServer(QXNet::LOGIN_AGAIN);
     QXNet::instance()->setKeyReplies(0);
     QXNet::instance()->syncPlayerData();
-    ASSERT_TRUE(game.until([] { return !QXNet::instance()->isFullSync(); }));
+    return game.until([] { return !QXNet::instance()->isFullSync(); });
+}
+
+TEST(Possessions, BothSidesAgreeOnTheStrengthOfEveryGeneral) {
+    Game game;
+    ASSERT_TRUE(enterWithTables(game, {"card", "equip", "gem"}));
 
     const auto& cards = ModelMgr::instance()->getMapCardModel();
     EXPECT_EQ(cards.size(), 40u);
@@ -41,9 +46,7 @@ TEST(Possessions, BothSidesAgreeOnTheStrengthOfEveryGeneral) {
 
 TEST(Possessions, BothSidesAgreeOnWhatALessonBrings) {
     Game game("local-mentor");
-    ASSERT_TRUE(game.enterHub());
-    for (const std::string table : {"card", "card_levelup_exp", "card_devour"})
-        JsonConfig::writeJsonConfig(engine::files().readText(TABLES "/" + table + ".json"), table);
+    ASSERT_TRUE(enterWithTables(game, {"card", "card_levelup_exp", "card_devour"}));
     const ModelMgr& models = *ModelMgr::instance();
     WjwPublic house;
     house.mainCard = 1;

@@ -20,9 +20,10 @@ std::string buttonScripts() {
 }
 
 TEST(Screens, AllHaveTheirButtonsTried) {
-    const std::set<std::string> others{"FriendControler",       // asks for a friendship, and shows nothing
-                                       "QXGuide",               // a lesson, not a screen
-                                       "QXLevelUpEffectLayer",  // goes by itself
+    const std::set<std::string> others{"FriendControler",  // asks for a friendship, and shows nothing
+                                       "QXGuide",          // a lesson, not a screen
+                                       "QXLevelUpEffectLayer",
+                                       "QXMissionCompleteEffectLayer",  // go by themselves
                                        "GuildGuardConfigScene",
                                        "GuildCombatScene",
                                        "QXPVPScene",  // open by taps there: they need a thing
