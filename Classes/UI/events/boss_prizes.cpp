@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-std::string counted(const std::string& what, int count) { return what + " *" + amountText(count); }
+std::string counted(const std::string& what, int count) { return what + " x" + amountText(count); }
 
 std::string pointsAndCoins(int points, int coins) {
     std::string text;

@@ -4,6 +4,7 @@
 #include "Classes/UI/components/qx_page_layer.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
+#include "Classes/UI/icons/name_plate.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/config/json_config.h"
 #include "Classes/model/model_mgr.h"
@@ -69,7 +70,7 @@ void QXArenaRTPKExchangeLayer::addOffer(Node* page, size_t column, const Offer& 
     const float x = first + apart * static_cast<float>(column), middle = size.width / 2;
     Node* panel = addPanel(page, {x, 290}, size);
     if (offer.item > 0) {
-        const std::string name = QXModelIcon::getName(offer.item) + " *" + std::to_string(offer.count);
+        const std::string name = withCount(QXModelIcon::getName(offer.item), offer.count);
         shrinkToFit(addText(panel, name, {middle, 398}, look::heading.sized(22)), room);
         addIcon(panel, offer.item, {middle, 296}, 1.3f);
         addText(panel, offer.about, {middle, 194}, look::quiet.wrapped(room));
