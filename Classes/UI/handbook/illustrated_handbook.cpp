@@ -10,6 +10,7 @@
 #include "Classes/model/card_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/new_card.h"
 #include "Classes/model/qx_db.h"
 #include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
@@ -136,9 +137,7 @@ void IllustratedHandbookView::openDetail(int modelId) {
     constexpr float rest = 0.3f;  // a tap right after scrolling was to stop the list
     if (still_ < rest) return;
     if (!close_->visible()) return;  // one is open: two fingers let go of two generals
-    const auto card = engine::Ref<CardModel>::adopt(new CardModel(modelId));
-    card->setDmg(card->getInitDmg() + card->getDmg_LevelUp());
-    card->setMaxHP(card->getInitHP() + card->getHP_LevelUp());
+    const auto card = newCard(modelId);
     close_->setVisible(false);
     addChild(QXCardDetail::create(card, isKnown(modelId)), 1);
 }

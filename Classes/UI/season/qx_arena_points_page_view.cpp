@@ -6,6 +6,7 @@
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/tabs.h"
 #include "Classes/UI/icons/qx_model_icon.h"
+#include "Classes/model/new_card.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActivityPart.pb.h"
@@ -103,7 +104,7 @@ void QXArenaPointsPageView::showOwn() {
 void QXArenaPointsPageView::addPrizeGeneral() {
     constexpr float cardScale = 0.64f, cardY = 360, captionY = 208, aboutY = 122, room = 250;
     if (const int id = prizeGeneral()) {
-        QXCard* card = QXCard::create(Ref<CardModel>::adopt(new CardModel(id)));
+        QXCard* card = QXCard::create(newCard(id), {true, true, false});
         card->setScale(cardScale);
         card->setPosition({prizeColumn, cardY});
         content_->addChild(card);
