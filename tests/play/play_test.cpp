@@ -29,6 +29,8 @@ constexpr int shrink = 8;
 // Of 255, for one small pixel and for the whole picture.
 constexpr int mostAtOnePoint = 60;
 constexpr double mostOnAverage = 2.5;
+// A clock runs on while a server is asked: its last digits touch a few small pixels.
+constexpr int pixelsOfAClock = 4;
 
 std::vector<fs::path> scripts() {
     std::vector<fs::path> paths;
@@ -119,14 +121,18 @@ engine::Image smaller(const engine::Image& image) {
 
 void expectAlike(const engine::Image& seen, const engine::Image& stored, const std::string& name) {
     ASSERT_EQ(seen.rgba.size(), stored.rgba.size()) << name;
-    int most = 0;
+    int stains = 0;
     double sum = 0;
-    for (size_t i = 0; i < seen.rgba.size(); ++i) {
-        const int difference = std::abs(seen.rgba[i] - stored.rgba[i]);
-        most = std::max(most, difference);
-        sum += difference;
+    for (size_t pixel = 0; pixel < seen.rgba.size(); pixel += 4) {
+        int most = 0;
+        for (size_t i = pixel; i < pixel + 4; ++i) {
+            const int difference = std::abs(seen.rgba[i] - stored.rgba[i]);
+            most = std::max(most, difference);
+            sum += difference;
+        }
+        if (most > mostAtOnePoint) ++stains;
     }
-    EXPECT_LE(most, mostAtOnePoint) << name;
+    EXPECT_LE(stains, pixelsOfAClock) << name;
     EXPECT_LE(sum / static_cast<double>(seen.rgba.size()), mostOnAverage) << name;
 }
 
