@@ -90,7 +90,7 @@ Session::Session(ServerKind kind, Town& town, Connection& connection)
       town(town),
       kind(kind),
       connection_(connection),
-      cipher_(isPlain(kind) ? nullptr : std::make_unique<PayloadCipher>(town.wire)) {
+      cipher_(isPlain(kind) ? nullptr : std::make_unique<AES>(town.wire)) {
     town.sessions.push_back(this);
 }
 

@@ -106,7 +106,7 @@ class Session : public Talk {
     void fillReply(google::protobuf::Message& body, ResultCode code) const;
 
     Connection& connection_;
-    std::unique_ptr<PayloadCipher> cipher_;  // none where frames travel plain
+    std::unique_ptr<AES> cipher_;  // none where frames travel plain
     FrameReader reader_;
     int heardAt_ = 0;
     const MessageKind* asked_ = nullptr;

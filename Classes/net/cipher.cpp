@@ -39,21 +39,21 @@ void apply(EVP_CIPHER_CTX* context, std::uint8_t mask, char* payload, std::size_
 
 }  // namespace
 
-struct PayloadCipher::Contexts {
+struct AES::Contexts {
     Context encipher;
     Context decipher;
 };
 
-PayloadCipher::PayloadCipher(const WireKey& key)
+AES::AES(const WireKey& key)
     : contexts_(new Contexts{makeContext(key, kEncipher), makeContext(key, kDecipher)}),
       shortMask_(key.shortMask) {}
-PayloadCipher::~PayloadCipher() = default;
-PayloadCipher::PayloadCipher(PayloadCipher&&) noexcept = default;
+AES::~AES() = default;
+AES::AES(AES&&) noexcept = default;
 
-void PayloadCipher::encipher(char* payload, std::size_t size) {
+void AES::Cipher(char* payload, std::size_t size) {
     apply(contexts_->encipher.get(), shortMask_, payload, size);
 }
 
-void PayloadCipher::decipher(char* payload, std::size_t size) {
+void AES::InvCipher(char* payload, std::size_t size) {
     apply(contexts_->decipher.get(), shortMask_, payload, size);
 }

@@ -1,4 +1,5 @@
-// Enciphers the payloads of the gate and account connections, in place. Not for two threads at once.
+// The cipher of the gate and account connections, in place: AES-128 for whole blocks, a mask for payloads
+// that fill none. Not for two threads at once.
 #pragma once
 
 #include <array>
@@ -11,14 +12,14 @@ struct WireKey {
     std::uint8_t shortMask = 0;  // for payloads of at most one block
 };
 
-class PayloadCipher {
+class AES {
   public:
-    explicit PayloadCipher(const WireKey& key);
-    ~PayloadCipher();
-    PayloadCipher(PayloadCipher&&) noexcept;
+    explicit AES(const WireKey& key);
+    ~AES();
+    AES(AES&&) noexcept;
 
-    void encipher(char* payload, std::size_t size);
-    void decipher(char* payload, std::size_t size);
+    void Cipher(char* payload, std::size_t size);
+    void InvCipher(char* payload, std::size_t size);
 
   private:
     struct Contexts;

@@ -32,14 +32,14 @@ std::string startFrame(const FrameHead& head, std::size_t payload) {
     return frame;
 }
 
-void seal(std::string& frame, PayloadCipher* cipher) {
-    if (cipher) cipher->encipher(frame.data() + kFrameHeader, frame.size() - kFrameHeader);
+void seal(std::string& frame, AES* cipher) {
+    if (cipher) cipher->Cipher(frame.data() + kFrameHeader, frame.size() - kFrameHeader);
 }
 
 }  // namespace
 
 std::optional<std::string> packFrame(const FrameHead& head, const google::protobuf::MessageLite* body,
-                                     PayloadCipher* cipher) {
+                                     AES* cipher) {
     const std::size_t size = body ? body->ByteSizeLong() : 0;
     if (size > head.longest) return std::nullopt;
     std::string frame = startFrame(head, size);
@@ -48,7 +48,7 @@ std::optional<std::string> packFrame(const FrameHead& head, const google::protob
     return frame;
 }
 
-std::optional<std::string> packFrame(const FrameHead& head, std::string_view payload, PayloadCipher* cipher) {
+std::optional<std::string> packFrame(const FrameHead& head, std::string_view payload, AES* cipher) {
     if (payload.size() > head.longest) return std::nullopt;
     std::string frame = startFrame(head, payload.size());
     std::copy(payload.begin(), payload.end(), frame.begin() + kFrameHeader);
@@ -72,7 +72,7 @@ void FrameReader::add(std::string_view bytes) {
     bytes_.append(bytes);
 }
 
-std::optional<Frame> FrameReader::next(PayloadCipher* cipher) {
+std::optional<Frame> FrameReader::next(AES* cipher) {
     const auto waiting = std::string_view(bytes_).substr(offset_);
     if (waiting.size() < kLengthBytes) return std::nullopt;
     const std::size_t size = kLengthBytes + getNumber(waiting, 0, kLengthBytes);
@@ -82,7 +82,7 @@ std::optional<Frame> FrameReader::next(PayloadCipher* cipher) {
     offset_ += size;
     Frame frame{frameId(bytes), getNumber(bytes, kAccountAt, sizeof frame.account), std::string()};
     if (size > kFrameHeader) frame.payload = bytes.substr(kFrameHeader);
-    if (cipher) cipher->decipher(frame.payload.data(), frame.payload.size());
+    if (cipher) cipher->InvCipher(frame.payload.data(), frame.payload.size());
     return frame;
 }
 

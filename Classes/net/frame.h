@@ -12,7 +12,7 @@
 namespace google::protobuf {
 class MessageLite;
 }
-class PayloadCipher;
+class AES;
 
 inline constexpr std::size_t kFrameHeader = 14;
 inline constexpr std::size_t kLongestRequest = 4096 - kFrameHeader;
@@ -33,8 +33,8 @@ struct FrameHead {
 // The bytes to send, or nothing when the payload is too long. Without a cipher the payload stays plain;
 // without a body the frame is only a header.
 std::optional<std::string> packFrame(const FrameHead& head, const google::protobuf::MessageLite* body,
-                                     PayloadCipher* cipher);
-std::optional<std::string> packFrame(const FrameHead& head, std::string_view payload, PayloadCipher* cipher);
+                                     AES* cipher);
+std::optional<std::string> packFrame(const FrameHead& head, std::string_view payload, AES* cipher);
 // Of a packed one.
 MessageId frameId(std::string_view frame);
 
@@ -54,7 +54,7 @@ Body readBody(std::string_view payload) {
 class FrameReader {
   public:
     void add(std::string_view bytes);
-    std::optional<Frame> next(PayloadCipher* cipher);
+    std::optional<Frame> next(AES* cipher);
     void clear();
 
   private:

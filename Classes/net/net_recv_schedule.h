@@ -33,7 +33,7 @@ class NetRecvSchedule : public engine::Object {
   private:
     using Queue = std::deque<std::string>;
     bool send(Queue& queue);
-    bool sendFirst(Queue& queue);
+    bool sendOnePacket(Queue& queue);
     void sendFailed(const std::string& frame);
     void connected();
     void keepAlive();

@@ -43,14 +43,14 @@ bool NetRecvSchedule::sendPackFrom0Chanel(std::string frame) {
 
 bool NetRecvSchedule::send(Queue& queue) {
     while (underWay_ && underWay_ != &queue)
-        if (!sendFirst(*underWay_)) return false;
+        if (!sendOnePacket(*underWay_)) return false;
     while (!queue.empty())
-        if (!sendFirst(queue)) return false;
+        if (!sendOnePacket(queue)) return false;
     return true;
 }
 
 // False when the frame is not wholly out.
-bool NetRecvSchedule::sendFirst(Queue& queue) {
+bool NetRecvSchedule::sendOnePacket(Queue& queue) {
     const std::string& frame = queue.front();
     const auto taken = net_.sendPacket(std::string_view(frame).substr(sent_));
     if (!taken) {
@@ -77,8 +77,8 @@ void NetRecvSchedule::sendFailed(const std::string& frame) {
 }
 
 size_t NetRecvSchedule::count(MessageId id) const {
-    return static_cast<size_t>(std::count_if(ordinary_.begin(), ordinary_.end(),
-                                             [id](const std::string& frame) { return frameId(frame) == id; }));
+    return static_cast<size_t>(std::count_if(
+        ordinary_.begin(), ordinary_.end(), [id](const std::string& frame) { return frameId(frame) == id; }));
 }
 
 void NetRecvSchedule::clearSend() {

@@ -84,7 +84,7 @@ class QXNet : public Singleton<QXNet> {
     std::optional<size_t> sendPacket(std::string_view bytes);
 
     NetRecvSchedule& schedule() { return *schedule_; }
-    PayloadCipher& cipher() { return cipher_; }
+    AES& cipher() { return cipher_; }
 
   private:
     struct Awaited {
@@ -105,7 +105,7 @@ class QXNet : public Singleton<QXNet> {
     Patience patience_;
     uint64_t taken_ = 0;  // awaited replies on this connection
 
-    PayloadCipher cipher_;
+    AES cipher_;
     std::unique_ptr<Connection> connection_;
     FrameReader reader_;
     bool connected_ = false;

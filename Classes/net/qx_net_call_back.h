@@ -25,7 +25,7 @@ class QXNetCallBack : public SigsinalBase {
     static void errorCodeProc(int code);
     // Drops the gate connection and shows the list of servers, with a tip if there is a reason to tell.
     // Shows the note that the servers' keepers leave when they stop them on purpose.
-    static void tellWhyStopped();
+    static void checkStopReason();
     static void gotoServerDownLayer(const char* tipKey = nullptr);
     // The same, with a message that stays until it is read.
     static void leaveWith(const char* textKey);

@@ -40,7 +40,7 @@ void tellOfLoss() {
 
 }  // namespace
 
-void QXNetCallBack::tellWhyStopped() {
+void QXNetCallBack::checkStopReason() {
     const std::string note = QXResMgr::addressOf("stop.txt");
     if (note.empty()) return;
     engine::HttpRequest* request =
@@ -97,7 +97,7 @@ void QXNet::watchWaits(float seconds) {
 void QXNet::giveUpWaiting() {
     const bool wantsIn = isWaitTheMsg(e_wait_conn);
     if (wantsIn || isWaitTheMsg(MessageId::Servers) || isWaitTheMsg(MessageId::RapidRes))
-        QXNetCallBack::tellWhyStopped();
+        QXNetCallBack::checkStopReason();
     if (wantsIn) return QXNetCallBack::gotoServerDownLayer("UI_CHECK_NET");
     clearWaitMsg();
     tellOfLoss();

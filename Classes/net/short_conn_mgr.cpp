@@ -86,11 +86,12 @@ void ShortConnMgr::failed() {
     const bool unreachable = !exchange_->opened;
     exchange_.reset();
     const MessageId tag = requests_.front().tag;
-    if (tag != MessageId::AskChatServer || !unreachable) {
+    if (tag != MessageId::AskChatServer) {
         untilRetry_ = pause_.next();
         return;
     }
-    probeAccountServer();
+    // The chat asks again by itself: a lookup that says nothing must not hold up a login.
+    if (unreachable) probeAccountServer();
     finish({tag, true, {}});
 }
 

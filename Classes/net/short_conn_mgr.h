@@ -1,6 +1,6 @@
 #pragma once
 // Exchanges of one request and one reply, each on a connection of its own: with the account server and the
-// lookup of chat servers. One after the other; each is tried until it succeeds.
+// lookup of chat servers. One after the other; the account server is tried until it answers.
 
 #include <deque>
 #include <memory>
@@ -22,7 +22,7 @@ struct ShortRequest {
 // What "NOTIFY_SHORT_CONN_SOCKET_MSG" carries.
 struct ShortResp {
     MessageId tag;  // the request's
-    bool failed;    // there is no reply: the chat lookup cannot be reached
+    bool failed;    // there is no reply from the chat lookup
     Frame frame;
 };
 

@@ -11,7 +11,7 @@ namespace {
 const WireKey kKey{{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16}, 0x5a};
 
 void packLongestRequest(benchmark::State& state) {
-    PayloadCipher cipher(kKey);
+    AES cipher(kKey);
     CMessage body;
     body.set_content(std::string(kLongestRequest - 3, 'x'));
     for (auto _ : state) benchmark::DoNotOptimize(packFrame({MessageId::Rapid, 1}, &body, &cipher));

@@ -7,6 +7,7 @@
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_chat_net.h"
 #include "Classes/proto/Account.pb.h"
+#include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/util/front.h"
 #include "tests/net/fake_gate.h"
 #include "tests/net/game.h"
@@ -53,6 +54,19 @@ TEST_F(Talk, ComesBackByItself) {
         ASSERT_TRUE(game.until(isReady, 25));
         says("Back again.");
     }
+}
+
+TEST_F(Talk, HoldsNoLoginUpWhileNobodyFindsItsServer) {
+    Game::server("silent 0x100100a1");
+    Game::server("stop chat");
+    ASSERT_TRUE(game.until(isAway, 2));
+    Game::server("start chat");
+    game.seconds(5);  // the lookup has been asked
+    QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN);
+    EXPECT_TRUE(game.until([] { return !savedLogin().ssession().empty(); }, 20));
+    Game::server("silent");
+    EXPECT_TRUE(game.enterHub());
+    EXPECT_TRUE(game.until(isReady, 25));
 }
 
 TEST_F(Talk, BeginsAnewAfterFramesThatMakeNoSense) {

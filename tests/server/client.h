@@ -17,7 +17,7 @@
 class Client {
   public:
     Client(std::uint16_t port, const WireKey* key) : socket_(port) {
-        if (key) cipher_ = std::make_unique<PayloadCipher>(*key);
+        if (key) cipher_ = std::make_unique<AES>(*key);
     }
 
     bool open() const { return socket_.open(); }
@@ -51,7 +51,7 @@ class Client {
 
   private:
     Socket socket_;
-    std::unique_ptr<PayloadCipher> cipher_;
+    std::unique_ptr<AES> cipher_;
     FrameReader reader_;
     std::vector<Frame> heard_;
 };

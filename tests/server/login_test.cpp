@@ -130,7 +130,7 @@ TEST_F(LoginTest, TheFirstConnectionHearsThatTheAccountMovedOn) {
 
 TEST_F(LoginTest, FramesCutShortDoNotConfuseTheServer) {
     const auto login = logIn("local-veteran");
-    PayloadCipher cipher(deployment_.wire);
+    AES cipher(deployment_.wire);
     const Rapid request = rapidOf(login);
     const std::string frame = *packFrame({MessageId::Rapid}, &request, &cipher);
     Socket gate(servers_.ports().gate);

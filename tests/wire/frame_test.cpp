@@ -39,7 +39,7 @@ struct Case {
 }  // namespace
 
 TEST(Frame, LooksOnTheWireAsTheServersExpect) {
-    PayloadCipher cipher(kKey);
+    AES cipher(kKey);
     for (const auto& [size, whole] :
          {Case{0, 0}, {1, 0}, {16, 0}, {17, 16}, {32, 16}, {33, 32}, {4082, 4080}}) {
         SCOPED_TRACE(size);
@@ -67,7 +67,7 @@ TEST(Frame, LooksOnTheWireAsTheServersExpect) {
 }
 
 TEST(Frame, TooLongIsNotSent) {
-    PayloadCipher cipher(kKey);
+    AES cipher(kKey);
     EXPECT_FALSE(packFrame({MessageId::Rapid}, counting(4083), &cipher));
 
     SplitCardReq body;
@@ -94,7 +94,7 @@ TEST(FrameReader, PutsPiecesTogetherAndTakesTwoApart) {
 }
 
 TEST(FrameReader, LengthBelowTheHeaderGivesAnEmptyFrameAndKeepsStep) {
-    PayloadCipher cipher(kKey);
+    AES cipher(kKey);
     const std::string good = *packFrame({MessageId::KeepAlive}, nullptr, &cipher);
     for (char length = 0; length < 12; ++length) {
         SCOPED_TRACE(int{length});

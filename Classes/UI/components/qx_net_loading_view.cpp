@@ -35,7 +35,7 @@ bool QXNetLoadingView::init() {
     wheel_->playSection("juhua");
     addChild(wheel_);
     id_ = engine::Label::create(
-        "", {"serif", 12, {100, 20}, engine::Align::centre, engine::VerticalAlign::centre});
+        "", {"serif", 15, {100, 20}, engine::Align::centre, engine::VerticalAlign::centre});
     id_->setAnchor({0.5f, 0.5f});
     id_->setPosition({centre.x, centre.y - idBelowCentre});
     id_->setOpacity(quietOpacity);

@@ -48,7 +48,8 @@ void BsInlayLayer::answered(const Answer& answer) {
     refresh();
     if (!raiseResultCode(answer.rescode()) || !effect) return;
     playMerge(this, *effect);
-    if constexpr (std::is_same_v<Answer, EquipEmbedStoneAck>)
+    // Set from the bag, or moved from another socket.
+    if constexpr (std::is_same_v<Answer, EquipEmbedStoneAck> || std::is_same_v<Answer, EquipDevourEquipAck>)
         tellGood("TIP_BAOSHI_XIANGQIAN_OK", effect->at + aside);
 }
 

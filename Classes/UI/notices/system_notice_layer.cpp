@@ -30,7 +30,7 @@ bool SystemNoticeLayer::init(Kind kind, bool first) {
 void SystemNoticeLayer::onEntered() {
     QXBlockTouchLayer::onEntered();
     if (kind_ == Kind::serverDown) {
-        QXNetCallBack::tellWhyStopped();
+        QXNetCallBack::checkStopReason();
         engine::showMessageBox(gameText("NET_SERVER_DOWN"));
     } else if (!GameGlobal::instance()->getNetWorkOK()) {
         engine::showMessageBox(gameText("UI_CHECK_NET"));
