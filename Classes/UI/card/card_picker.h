@@ -1,9 +1,11 @@
 #pragma once
 // The strip in which the player looks for one of his generals, or ticks several, with the eleven orders that
 // it can be put into. Cards that the servers remove leave it.
-//   cards_ = CardPicker::create([](const CardModel& card) { return card.getFightFlag() == CardModel::free;
-//   }); cards_->onFocus([this](CardModel* card) { head_->setHead(card); }); cards_->onTicked([this](const
-//   std::vector<int>& ids) { showPrice(ids); });  // without it: no ticks addChild(cards_);
+//
+//   cards_ = CardPicker::create(isSpare);
+//   cards_->onFocus([this](CardModel* card) { head_->setHead(card); });
+//   cards_->onTicked([this](const std::vector<int>& ids) { showPrice(ids); });  // without it: no ticks
+//   addChild(cards_);
 
 #include <map>
 

@@ -8,7 +8,6 @@
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/guild/guild_controler.h"
 #include "Classes/UI/guild/guild_gifts.h"
-#include "Classes/UI/house/card_row.h"
 #include "Classes/UI/house/wjw_public.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
@@ -23,10 +22,9 @@ namespace {
 
 constexpr int preciousGift = 4, overChoice = 20;
 
-void showSums(Node* sums, const std::vector<int>& ids, Vec2 at) {
+void addSums(Node* sums, const std::vector<int>& ids, Vec2 at) {
     constexpr float between = 32;
     const int count = static_cast<int>(ids.size());
-    sums->removeAllChildren();
     addLeftText(sums, gameText("HOUSE_TICKED", {count}), at, look::body);
     addLeftText(sums, gameText("GUILD_GET_DONATE") + howManyWan(contributionOf(Gift::generals, count)),
                 at + Vec2{0, -between}, look::good.sized(24));
@@ -64,7 +62,10 @@ bool DonateCardsChooseView::init(CardGift gift) {
 
 void DonateCardsChooseView::standingArrived(const MyGangRes&) { showGain(cards_->ticked()); }
 
-void DonateCardsChooseView::showGain(const std::vector<int>& ids) { showSums(sums_, ids, {356, 600}); }
+void DonateCardsChooseView::showGain(const std::vector<int>& ids) {
+    sums_->removeAllChildren();
+    addSums(sums_, ids, {356, 600});
+}
 
 void DonateCardsChooseView::confirm() {
     if (cards_->ticked().empty()) return popTip(gameText("CHOOSE_HERO_FIRST"));
@@ -73,40 +74,19 @@ void DonateCardsChooseView::confirm() {
 
 bool DonateCardsView::init(CardGift gift, std::vector<int> ids) {
     gift_ = std::move(gift);
-    ids_ = std::move(ids);
-    QXBlockTouchLayer::init();
-    addPage(this, fillText(gameText("GUILD_GIVE_CARDS"), {gift_.receiver}));
-    addBackButton(this, [this] { removeFromParent(); });
+    ChosenCardsLayer::init(fillText(gameText("GUILD_GIVE_CARDS"), {gift_.receiver}),
+                           "ui/allian/donate/juanzeng.png", std::move(ids));
     Node* warning = createBand(gameText("GUILD_GIVE_CARDS_ABOUT"), look::heading.sized(21));
     warning->setAnchor({0.5f, 0.5f});
     warning->setPosition({512, 624});
     addChild(warning);
-    addPanel(this, {512, 440}, {980, 300});
-    row_ = CardRow::create({950, 270});
-    row_->setPosition({37, 305});
-    addChild(row_);
-    sums_ = Node::create();
-    addChild(sums_);
-    addButton(this, {"ui/wujiangwu/reelect_btn.png", {300, 90}}, [this] { removeFromParent(); });
-    addButton(this, {"ui/allian/donate/juanzeng.png", {660, 90}}, [this] { confirm(); });
     onReply<ContriNPCCardRes>(this, MessageId::ContriNPCCardRes, &DonateCardsView::taken);
     onReply<GangDonateRes>(this, MessageId::GangDonateRes, &DonateCardsView::taken);
     onReply(this, MessageId::MyGangRes, &DonateCardsView::standingArrived);
-    onNotice(this, "NOTIFY_CARD_GONE", &DonateCardsView::cardGone);
-    refresh();
     return true;
 }
 
-void DonateCardsView::refresh() {
-    ids_.erase(std::remove_if(ids_.begin(), ids_.end(),
-                              [this](int id) {
-                                  const CardModel* card = models().getCardModelByDBID(id);
-                                  return !card || !gift_.offers(*card);
-                              }),
-               ids_.end());
-    row_->show(ids_, models().getMapCardModel());
-    showSums(sums_, ids_, {330, 266});
-}
+void DonateCardsView::showSums(Node* sums) { addSums(sums, ids(), {330, 266}); }
 
 bool DonateCardsView::isAsking() const {
     const QXNet* net = QXNet::instance();
@@ -115,9 +95,9 @@ bool DonateCardsView::isAsking() const {
 
 void DonateCardsView::confirm() {
     refresh();
-    if (ids_.empty() || isAsking()) return;
+    if (ids().empty() || isAsking()) return;
     given_ = 0;
-    if (countPrecious(models().getMapCardModel(), ids_, preciousGift) == 0) return sendRun();
+    if (countPrecious(models().getMapCardModel(), ids(), preciousGift) == 0) return sendRun();
     QXYesNoDialog::ask(this, gameText("TIP_FIVE_STAR_CARD_GIVE"), [this](bool yes) {
         if (yes && !isAsking()) sendRun();
     });
@@ -126,7 +106,7 @@ void DonateCardsView::confirm() {
 void DonateCardsView::sendRun() {
     constexpr size_t mostForGuard = 30, mostForGuild = 300;
     const size_t most = gift_.type == cardsForGuard ? mostForGuard : mostForGuild;
-    run_.assign(ids_.begin(), ids_.begin() + static_cast<long>(std::min(most, ids_.size())));
+    run_.assign(ids().begin(), ids().begin() + static_cast<long>(std::min(most, ids().size())));
     if (run_.empty()) return finish();
     if (gift_.type == cardsForGuard) {
         ContriNPCCardReq request;
@@ -149,11 +129,8 @@ void DonateCardsView::answered(int code) {
     if (run.empty()) return;
     if (!raiseResultCode(code)) return finish();
     given_ += static_cast<int>(run.size());
-    ids_.erase(std::remove_if(ids_.begin(), ids_.end(),
-                              [&run](int id) { return std::count(run.begin(), run.end(), id) > 0; }),
-               ids_.end());
-    refresh();
-    ids_.empty() ? finish() : sendRun();
+    leaveOut([&run](int id) { return std::count(run.begin(), run.end(), id) > 0; });
+    ids().empty() ? finish() : sendRun();
 }
 
 // All have gone, or those of the runs before the one that was refused.
@@ -163,8 +140,8 @@ void DonateCardsView::finish() {
     effects().beginGetPrize(512, 384);
     effects().addGetPrize(gameText("GUILD_DONATE_SUCCESS") + " " +
                           describeGain(contributionOf(Gift::generals, given)));
-    if (!ids_.empty()) effects().addGetPrize(gameText("GUILD_CUT_SHORT", {given}));
+    if (!ids().empty()) effects().addGetPrize(gameText("GUILD_CUT_SHORT", {given}));
     effects().endGetPrize();
     sendMessage(MessageId::AskMyGang);
-    if (ids_.empty()) removeFromParent();
+    if (ids().empty()) removeFromParent();
 }

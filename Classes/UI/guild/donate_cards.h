@@ -2,12 +2,11 @@
 // Generals for the guild, or for one of its guards: the player ticks them, looks at them once more, and
 // gives.
 
-#include "Classes/UI/components/qx_block_touch_layer.h"
+#include "Classes/UI/card/chosen_cards.h"
 #include "Classes/model/npc_entity.h"
 #include "Classes/proto/Gang.pb.h"
 
 class CardPicker;
-class CardRow;
 
 // The screen of the choice. It takes a type, and the number of the guard.
 inline constexpr char guildCards[] = "DonateCardsChooseScene";
@@ -41,23 +40,20 @@ class DonateCardsChooseView : public engine::Layer {
     engine::Node* sums_ = nullptr;
 };
 
-// Covers the choice, which stays as it was. Many generals go in several runs, one after the other: where one
-// is refused or lost, no other follows.
-class DonateCardsView : public QXBlockTouchLayer {
+// Many generals go in several runs, one after the other: where one is refused or lost, no other follows.
+class DonateCardsView : public ChosenCardsLayer {
   public:
     static DonateCardsView* create(CardGift gift, std::vector<int> ids) {
         return engine::make<DonateCardsView>(std::move(gift), std::move(ids));
     }
-    using QXBlockTouchLayer::init;
+    using ChosenCardsLayer::init;
     bool init(CardGift gift, std::vector<int> ids);
 
-    void confirm();
-    // Those who have yet to go.
-    const std::vector<int>& ids() const { return ids_; }
+    void confirm() override;
 
   private:
-    void refresh();
-    void cardGone(const int&) { refresh(); }
+    bool offers(const CardModel& card) const override { return gift_.offers(card); }
+    void showSums(engine::Node* sums) override;
     void standingArrived(const MyGangRes&) { refresh(); }
     bool isAsking() const;
     void sendRun();
@@ -67,8 +63,6 @@ class DonateCardsView : public QXBlockTouchLayer {
     void finish();
 
     CardGift gift_;
-    std::vector<int> ids_, run_;  // of the run: no answer has come yet
+    std::vector<int> run_;  // no answer has come yet
     int given_ = 0;
-    CardRow* row_ = nullptr;
-    engine::Node* sums_ = nullptr;
 };

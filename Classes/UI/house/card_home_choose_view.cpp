@@ -7,7 +7,6 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/house/card_prices.h"
-#include "Classes/UI/house/card_row.h"
 #include "Classes/UI/house/wjw_public.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/net/on_reply.h"
@@ -37,9 +36,8 @@ int worthOf(const std::vector<int>& ids) {
     return worth;
 }
 
-void showSums(Node* sums, const std::vector<int>& ids, Vec2 at) {
+void addSums(Node* sums, const std::vector<int>& ids, Vec2 at) {
     constexpr float between = 32;
-    sums->removeAllChildren();
     addLeftText(sums, gameText("HOUSE_TICKED", {static_cast<int>(ids.size())}), at, look::body);
     addPicture(sums, {"ui/public/tongqian.png", at + Vec2{18, -between - 6}});
     addLeftText(sums, "+" + std::to_string(worthOf(ids)), at + Vec2{46, -between - 6}, look::good.sized(26));
@@ -70,7 +68,10 @@ bool CardHomeChooseView::init() {
 
 void CardHomeChooseView::playerChanged(const ObjectPropUpdate&) { showWorth(cards_->ticked()); }
 
-void CardHomeChooseView::showWorth(const std::vector<int>& ids) { showSums(sums_, ids, {356, 570}); }
+void CardHomeChooseView::showWorth(const std::vector<int>& ids) {
+    sums_->removeAllChildren();
+    addSums(sums_, ids, {356, 570});
+}
 
 void CardHomeChooseView::confirm() {
     if (cards_->ticked().empty()) return popTip(gameText("CHOOSE_HERO_FIRST"));
@@ -78,55 +79,35 @@ void CardHomeChooseView::confirm() {
 }
 
 bool CardHomeSellView::init(std::vector<int> ids) {
-    ids_ = std::move(ids);
-    QXBlockTouchLayer::init();
-    addPage(this, gameText("SELL_TITLE"));
-    addBackButton(this, [this] { removeFromParent(); });
+    ChosenCardsLayer::init(gameText("SELL_TITLE"), "ui/wujiangwu/sale_btn.png", std::move(ids));
     addText(this, gameText("UI_0053"), {512, 620}, look::heading);
-    addPanel(this, {512, 440}, {980, 300});
-    row_ = CardRow::create({950, 270});
-    row_->setPosition({37, 305});
-    addChild(row_);
-    sums_ = Node::create();
-    addChild(sums_);
-    addButton(this, {"ui/wujiangwu/reelect_btn.png", {300, 90}}, [this] { removeFromParent(); });
-    addButton(this, {"ui/wujiangwu/sale_btn.png", {660, 90}}, [this] { sell(); });
     onReply(this, MessageId::SaleGoodsAck, &CardHomeSellView::sold);
-    onNotice(this, "NOTIFY_CARD_GONE", &CardHomeSellView::cardGone);
-    refresh();
     return true;
 }
 
-void CardHomeSellView::refresh() {
-    ids_.erase(std::remove_if(ids_.begin(), ids_.end(),
-                              [](int id) {
-                                  const CardModel* card = models().getCardModelByDBID(id);
-                                  return !card || !isSpare(*card);
-                              }),
-               ids_.end());
-    row_->show(ids_, models().getMapCardModel());
-    showSums(sums_, ids_, {330, 250});
-}
+bool CardHomeSellView::offers(const CardModel& card) const { return isSpare(card); }
 
-void CardHomeSellView::sell() {
+void CardHomeSellView::showSums(Node* sums) { addSums(sums, ids(), {330, 250}); }
+
+void CardHomeSellView::confirm() {
     refresh();
-    if (ids_.empty()) {
+    if (ids().empty()) {
         popTip(gameText("CHOOSE_HERO_FIRST"));
         return removeFromParent();
     }
-    if (countPrecious(models().getMapCardModel(), ids_, preciousSale) == 0) return sellGoods();
+    if (countPrecious(models().getMapCardModel(), ids(), preciousSale) == 0) return sellGoods();
     QXYesNoDialog::ask(
-        this, askingFor(gameText("TIP_FIVE_STAR_CARD_SELL"), models().getMapCardModel(), ids_, preciousSale),
+        this, askingFor(gameText("TIP_FIVE_STAR_CARD_SELL"), models().getMapCardModel(), ids(), preciousSale),
         [this](bool yes) {
             if (yes) sellGoods();
         });
 }
 
 void CardHomeSellView::sellGoods() {
-    if (ids_.empty() || QXNet::instance()->isWaitTheMsg(MessageId::SaleGoodsAck)) return;
-    worth_ = worthOf(ids_);
+    if (ids().empty() || QXNet::instance()->isWaitTheMsg(MessageId::SaleGoodsAck)) return;
+    worth_ = worthOf(ids());
     SaleGoodsReq request;
-    request.mutable_lgoodsdbid()->Add(ids_.begin(), ids_.end());
+    request.mutable_lgoodsdbid()->Add(ids().begin(), ids().end());
     sendMessage(MessageId::SaleGoodsReq, &request);
 }
 

@@ -1,10 +1,9 @@
 #pragma once
 // Spare generals for coins: the player ticks them, looks at them once more, and sells.
 
-#include "Classes/UI/components/qx_block_touch_layer.h"
+#include "Classes/UI/card/chosen_cards.h"
 
 class CardPicker;
-class CardRow;
 class ObjectPropUpdate;
 class SaleGoodsAck;
 
@@ -23,24 +22,21 @@ class CardHomeChooseView : public engine::Layer {
     engine::Node* sums_ = nullptr;
 };
 
-// Covers the choice, which stays as it was.
-class CardHomeSellView : public QXBlockTouchLayer {
+class CardHomeSellView : public ChosenCardsLayer {
   public:
     static CardHomeSellView* create(std::vector<int> ids) {
         return engine::make<CardHomeSellView>(std::move(ids));
     }
-    using QXBlockTouchLayer::init;
+    using ChosenCardsLayer::init;
     bool init(std::vector<int> ids);
 
+    void confirm() override;
+
   private:
-    void cardGone(const int&) { refresh(); }
-    void refresh();
-    void sell();
+    bool offers(const CardModel& card) const override;
+    void showSums(engine::Node* sums) override;
     void sellGoods();
     void sold(const SaleGoodsAck& answer);
 
-    std::vector<int> ids_;
     int worth_ = 0;  // of those who are asked for
-    CardRow* row_ = nullptr;
-    engine::Node* sums_ = nullptr;
 };

@@ -8,7 +8,7 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/house/card_prices.h"
-#include "Classes/UI/house/card_row.h"
+#include "Classes/UI/card/card_row.h"
 #include "Classes/UI/house/wjw_cl_cards.h"
 #include "Classes/UI/house/wjw_heros.h"
 #include "Classes/net/on_reply.h"

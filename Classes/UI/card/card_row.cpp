@@ -1,4 +1,4 @@
-#include "Classes/UI/house/card_row.h"
+#include "Classes/UI/card/card_row.h"
 
 #include "Classes/UI/card/qx_card.h"
 
