@@ -7,9 +7,8 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
-#include "Classes/net/send.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
-#include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/text.h"
 #include "engine/anim/animation.h"
@@ -238,11 +237,7 @@ void LoadingUI::recordProgress(float percentage) const {
     } marks[] = {{80, 5}, {60, 4}, {40, 3}, {20, 2}};
     for (const auto& mark : marks) {
         if (percentage < mark.percentage || bar_->percentage() >= mark.percentage) continue;
-        ClientLogRecordReq record;
-        record.set_mainstep(0);
-        record.set_substep(mark.step);
-        sendMessage(MessageId::RecordProgress, &record);
-        return;
+        return QXNet::instance()->sendClientLogRecordReq(0, mark.step);
     }
 }
 

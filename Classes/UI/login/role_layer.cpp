@@ -14,8 +14,6 @@
 #include "Classes/model/server_list.h"
 #include "Classes/net/account_req.h"
 #include "Classes/net/qx_net.h"
-#include "Classes/net/send.h"
-#include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/util/text.h"
 #include "engine/action/actions.h"
@@ -43,11 +41,7 @@ enum ProgressStep { shown = 6, confirmed = 7 };
 
 // How far new players come before they give up.
 void reportProgress(ProgressStep step) {
-    if (!QXConfig::instance()->getGuide2Open()) return;
-    ClientLogRecordReq record;
-    record.set_mainstep(0);
-    record.set_substep(step);
-    sendMessage(MessageId::RecordProgress, &record);
+    if (QXConfig::instance()->getGuide2Open()) QXNet::instance()->sendClientLogRecordReq(0, step);
 }
 
 void moveTo(engine::Node* portrait, engine::Node* shadow, const Place& place) {
