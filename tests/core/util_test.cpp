@@ -51,8 +51,8 @@ TEST_F(Util, WritesLargeAmountsInTensOfThousands) {
     } cases[] = {{9999, "9999", "9999"},
                  {-20000, "-20000", "-20000"},
                  {20000, "20K", "20K"},
-                 {10005, "10005", "10K"},
-                 {123456, "123456", "120K"}};
+                 {10005, "10K5", "10K"},
+                 {123456, "120K3456", "120K"}};
     for (const auto& [amount, full, brief] : cases) {
         EXPECT_EQ(howManyWan(amount), full);
         EXPECT_EQ(howManyWanEx(amount), brief);
