@@ -24,12 +24,14 @@ void QXWebView::showWebView(const std::string& url, float x, float y, float widt
 }
 
 void QXWebView::showPage(const std::string& file, const engine::Rect& place) {
-    const std::string address = QXResMgr::addressOf(file);
+    const bool isElsewhere = file.find("://") != std::string::npos;
+    const std::string address = isElsewhere ? file : QXResMgr::addressOf(file);
     if (address.empty()) return;
     const engine::View& view = engine::director().view();
     const engine::Vec2 corner = view.toPixel({place.left(), place.top()});
-    showWebView(address + "?vornver=" + std::to_string(engine::clock().seconds()), corner.x, corner.y,
-                place.size.width * view.scale(), place.size.height * view.scale());
+    const std::string newest = isElsewhere ? "" : "?vornver=" + std::to_string(engine::clock().seconds());
+    showWebView(address + newest, corner.x, corner.y, place.size.width * view.scale(),
+                place.size.height * view.scale());
 }
 
 void QXWebView::updateURL(const std::string& url) {

@@ -11,7 +11,8 @@ class QXWebView : public engine::Object {
     static QXWebView* create();
 
     void showWebView(const std::string& url, float x, float y, float width, float height);
-    // A page that lies beside the content, in a place of the design. Nothing while its server is not known.
+    // A page that lies beside the content, or has an address of its own, in a place of the design. Nothing
+    // while the content's server is not known.
     void showPage(const std::string& file, const engine::Rect& place);
     void updateURL(const std::string& url);
     void removeWebView();

@@ -63,6 +63,7 @@ constexpr struct {
     {"QXArenaRTPKLayer", {"shipei/rtpk_1.jpg", "shipei/rtpk_2.jpg"}},
     {"QXWorldWarLayer", {"shipei/worldwar_1.jpg", "shipei/worldwar_2.jpg"}},
     {"QXWorldBossLayer", {"shipei/worldbossbg_1.jpg", "shipei/worldbossbg_2.jpg"}},
+    {"QXWalkThroughLayer", {"shipei/worldbossbg_1.jpg", "shipei/worldbossbg_2.jpg"}},
     {"HadLogin", {"ui/login/hadlogin/fuwuqi_bg_1.jpg", "ui/login/hadlogin/fuwuqi_bg_2.jpg"}},
     {"GuildLoadingScene", {"shipei/bangpai_bg_1.jpg", "shipei/bangpai_bg_2.jpg"}},
     {"GuildGameViewChiBaoZi", {"shipei/shengyan_01.jpg", "shipei/shengyan_02.jpg"}},

@@ -5,6 +5,7 @@
 #include "Classes/UI/events/qx_arena_rtpk_exchange_layer.h"
 #include "Classes/UI/events/qx_arena_rtpk_layer.h"
 #include "Classes/UI/events/qx_world_boss_layer.h"
+#include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/app/screens.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
@@ -96,6 +97,14 @@ TEST_F(Events, TheBossCanBeFoughtWhileHisRaidIsOnAndHeStands) {
     second();
     tellBoss(1000);
     EXPECT_TRUE(raid->canAttack()) << "the next one has begun";
+}
+
+TEST_F(Events, TheTownCallsNobodyToARaidThatHeHasSeen) {
+    MainLayer::m_bnanman = true;
+    Townsman::shows(QXWorldBossLayer::create(1));
+    EXPECT_TRUE(MainLayer::m_bnanman) << "another boss";
+    Townsman::shows(QXWorldBossLayer::create(0));
+    EXPECT_FALSE(MainLayer::m_bnanman);
 }
 
 TEST_F(Events, LeaveToFightTheBossLeadsIntoBattleOnceAndOnlyWhoAsked) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/components/list_view.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/events/boss_prizes.h"
+#include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/config/client_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/ai_hero.h"
@@ -44,6 +45,7 @@ std::vector<unsigned> QXWorldBossLayer::pictures() {
 
 bool QXWorldBossLayer::init(int kind) {
     instance_ = kind == 1 ? 2 : 1;
+    if (kind == 0) MainLayer::m_bnanman = false;  // the town has called him here
     addScenery(this, "ui/worldboss/sjboss_bg.jpg", "QXWorldBossLayer");
     addCloseButton(this, [this] { leave(); });
     addBoss();

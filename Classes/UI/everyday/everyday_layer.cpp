@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/tabs.h"
+#include "Classes/config/json_config.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "engine/app/director.h"
@@ -33,6 +34,9 @@ void follow(const Advice& advice) {
 constexpr const char* helpPages[] = {"broadcast/help1.html", "broadcast/help2.html", "broadcast/help3.html",
                                      "broadcast/help4.html"};
 constexpr engine::Rect pagePlace{{240, 40}, {750, 610}};
+constexpr engine::Rect widePagePlace{{12, 12}, {1000, 660}};
+
+const Json::Value& walkThrough() { return JsonConfig::instance()->readJsonConfig("web_help", true); }
 
 }  // namespace
 
@@ -69,4 +73,32 @@ void QXHelpLayer::onLeave() {
 void QXHelpLayer::setSelect(int page) {
     tabs_->setOpen(page);
     web_->showPage(helpPages[page], pagePlace);
+}
+
+bool QXWalkThroughLayer::init() {
+    if (walkThrough().empty()) return false;
+    QXBlockTouchLayer::init();
+    addBackdrop(this, "ui/public/bg2");
+    addSides(this, "QXWalkThroughLayer");
+    addCloseButton(this, [this] { removeFromParent(); });
+    std::vector<std::string> names;
+    for (const Json::Value& page : walkThrough()) names.push_back(cellText(page, "name"));
+    tabs_ = addTabs(this, names, [this](int page) { setSelect(page); });
+    web_ = QXWebView::create();
+    return true;
+}
+
+void QXWalkThroughLayer::onEntered() {
+    QXBlockTouchLayer::onEntered();
+    setSelect(0);
+}
+
+void QXWalkThroughLayer::onLeave() {
+    web_->removeWebView();
+    QXBlockTouchLayer::onLeave();
+}
+
+void QXWalkThroughLayer::setSelect(int page) {
+    tabs_->setOpen(page);
+    web_->showPage(cellText(tableRow(walkThrough(), page), "url"), widePagePlace);
 }

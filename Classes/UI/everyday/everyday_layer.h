@@ -1,8 +1,8 @@
 #pragma once
 // Where a player grows stronger, and help for whoever wonders how.
 
+#include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/platform/qx_web_view.h"
-#include "engine/scene/layer.h"
 
 class Tabs;
 
@@ -16,6 +16,22 @@ class QXEveryDayLayer : public engine::Layer {
 class QXHelpLayer : public engine::Layer {
   public:
     static QXHelpLayer* create() { return engine::make<QXHelpLayer>(); }
+    bool init() override;
+    void onEntered() override;
+    void onLeave() override;
+
+    void setSelect(int page);
+
+  private:
+    Tabs* tabs_ = nullptr;
+    engine::Ref<QXWebView> web_;
+};
+
+// Pages of the web that the content lists, over whatever screen is up.
+class QXWalkThroughLayer : public QXBlockTouchLayer {
+  public:
+    // Null while the content lists none.
+    static QXWalkThroughLayer* create() { return engine::make<QXWalkThroughLayer>(); }
     bool init() override;
     void onEntered() override;
     void onLeave() override;

@@ -18,7 +18,9 @@ void addWindowScreen(const char* name, std::vector<unsigned> (*pictures)(), int 
     engine::addScreen(name, [=](const engine::ScreenArguments&) {
         engine::Scene* scene = engine::director().runningScene();
         if (!scene) return;
-        const auto show = [=] { scene->addChild(Window::create(), z); };
+        const auto show = [=] {
+            if (Window* window = Window::create()) scene->addChild(window, z);
+        };
         whenLoaded(scene, pictures(), show, LoadingUI::ShowType::spinner);
     });
 }
@@ -32,6 +34,7 @@ void addEverydayScreens() {
     constexpr int aboveEverything = 2147483647;
     addLoadedScreen("QXEveryDayLayer", noPictures, [](const auto&) { return QXEveryDayLayer::create(); });
     addLoadedScreen("QXHelpLayer", noPictures, [](const auto&) { return QXHelpLayer::create(); });
+    addWindowScreen<QXWalkThroughLayer>("QXWalkThroughLayer", noPictures);
     addWindowScreen<BillboardLayer>("BillboardLayer", newsPictures, aboveEverything);
     addWindowScreen<QXQianDaoPanel>("QXQianDaoPanel", cardPictures);
     addWindowScreen<QXFirstWeekLayer>("QXFirstWeekLayer", noPictures);

@@ -169,7 +169,6 @@ void QXArenaPointsResultLayer::befriend() { FriendControler::addFriend(record_.d
 
 void QXArenaPointsResultLayer::friendAdded(const AddFriendRes& answer) {
     if (!raiseResultCode(answer.rescode())) return;
-    popTip(gameText("UI_FRIEND_ADD_SUCCESS"));
     FriendControler::showInfo();
     befriend_->setEnabled(false);
     setGrey(befriend_->getBackgroundSprite());
