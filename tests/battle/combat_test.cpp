@@ -78,9 +78,12 @@ TEST_F(Combat, SquadsShareDamageAndHealing) {
 TEST_F(Combat, TheHealedRiseAmongTheirOwn) {
     Squad& troop = *squad(OWNER_PLAYER, 1, middle);
     Soldier& fallen = *troop.soldiers()[4];
+    fallen.setBuffTimePoison(9);
+    fallen.setBuffValuePoison(-10);
     fallen.changeHP(-5000, nullptr, false);
     run(1);
     EXPECT_FALSE(fallen.visible());
+    EXPECT_EQ(fallen.hp(), 0) << "poison does nothing to the dead";
     fallen.changeHP(999, nullptr, false);
     EXPECT_TRUE(fallen.dying());
     fallen.changeHP(1, nullptr, false);

@@ -97,6 +97,21 @@ TEST_F(Stages, SendGeneralsWhoseEndDecides) {
     EXPECT_GT(fromScript<int>("fights"), 0);
 }
 
+TEST_F(Stages, MeetTheBossAsTheOthersLeftHim) {
+    storeTable("chapter_ai_hero", readRows(R"([{"id":1,"dmg":10,"hp":100,"anim_res_id":1}])"));
+    global.setPVEMode(PVE_MODE_WORLD_BOSS);
+    global.setWorldBossID(1);
+    global.setWorldBossCurHP(5000);
+    global.setWorldBossMaxHP(9000);
+    fight("function Chapter7.Init(chapter) chapter:SummonHero(20, 1, 0, 1) end");
+    Squad* boss = battle->getSquadByScriptID(1);
+    ASSERT_TRUE(boss);
+    EXPECT_EQ(boss->hpPercent(), 55);
+    boss->changeHP(-10, nullptr, false);
+    EXPECT_EQ(boss->getHp(), 4990);
+    EXPECT_EQ(battle->getBossDamage(), 10);
+}
+
 TEST_F(Stages, WaitWhileAGeneralSpeaks) {
     fight("Chapter7.wintable = {PlayerStrongholdNum = 2}");
     engine::scripts().runText(R"(Chapter:HeroHalfSpeak("a.png", 1, "Halt!", "", 2))");
@@ -217,21 +232,36 @@ TEST_F(Stages, ScriptsAskAndAct) {
         const char* expression;
         const char* result;
     } cases[] = {
-        {"GetStronghold(2, 1)", "1"},       {"GetLargestStronghold(2)", "1"},
-        {"GetLargestStronghold(1)", "0"},   {"GetSmallestStronghold(1)", "2"},
-        {"GetSoldierNum(1)", "2"},          {"GetStrongholdSide(1, 2)", "true"},
-        {"StrongholdInbattle(1)", "false"}, {"GetSquadData(2, 1)", "1 900 9000 1 100 1000 0 0 0"},
-        {"GetSkillData(2)", "0 0 0 0 0 0"}, {"GetHpByLevel()", "10000"},
-        {"GetPlayerCardId(1)", "true"},     {"SummonHero(20, 1, 0, 1)", ""},
-        {"ArmyExist(1)", "true"},           {"GetHeroOwner(1)", "1"},
-        {"ChangeOwner(1, 3)", ""},          {"GetHeroOwner(1)", "3"},
-        {"GetEnemyPos(3)", "296 40"},       {"SummonArmy(2, 1, 0, 10, 100, 6)", ""},
-        {"GetSoldierNum(2)", "1"},          {"SummonArmy(99, 1, 0, 10, 100, 7)", ""},
-        {"ArmyExist(7)", "false"},          {"KillHero(6)", ""},
-        {"HeroDeadId(6)", "true"},          {"Build(1, 11, 9)", ""},
-        {"FieldLimitEx(1, 1)", ""},         {"EnemyAimInBldCircle(1, 50)", "0"},
-        {"Chest(1, 1, 5, 0, '')", ""},      {"IsFight(2)", "false"},
-        {"Monster(1)", ""},                 {"SummonHero(2, 1, nil, 0)", ""},
+        {"GetStronghold(2, 1)", "1"},
+        {"GetLargestStronghold(2)", "1"},
+        {"GetLargestStronghold(1)", "0"},
+        {"GetSmallestStronghold(1)", "2"},
+        {"GetSoldierNum(1)", "2"},
+        {"GetStrongholdSide(1, 2)", "true"},
+        {"StrongholdInbattle(1)", "false"},
+        {"GetSquadData(2, 1)", "1 900 9000 1 100 1000 0 0 0"},
+        {"GetSkillData(2)", "0 0 0 0 0 0"},
+        {"GetHpByLevel()", "10000"},
+        {"GetPlayerCardId(1)", "true"},
+        {"SummonHero(20, 1, 0, 1)", ""},
+        {"ArmyExist(1)", "true"},
+        {"GetHeroOwner(1)", "1"},
+        {"ChangeOwner(1, 3)", ""},
+        {"GetHeroOwner(1)", "3"},
+        {"GetEnemyPos(3)", "296 40"},
+        {"SummonArmy(2, 1, 0, 10, 100, 6)", ""},
+        {"GetSoldierNum(2)", "1"},
+        {"SummonArmy(99, 1, 0, 10, 100, 7)", ""},
+        {"ArmyExist(7)", "false"},
+        {"KillHero(6)", ""},
+        {"HeroDeadId(6)", "true"},
+        {"Build(1, 11, 9)", ""},
+        {"FieldLimitEx(1, 1)", ""},
+        {"EnemyAimInBldCircle(1, 50)", "0"},
+        {"Chest(1, 1, 5, 0, '')", ""},
+        {"IsFight(2)", "false"},
+        {"Monster(1)", ""},
+        {"SummonHero(2, 1, nil, 0)", ""},
     };
     for (const auto& [expression, result] : cases) {
         const std::string call =

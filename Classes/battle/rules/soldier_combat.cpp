@@ -132,5 +132,5 @@ void Soldier::revive() {
 
 void Soldier::update1Second() {
     findFigure();
-    if (poisonTime_ > 0) changeHP(getBuffValuePoison(), nullptr, false);
+    if (poisonTime_ > 0 && !dying()) changeHP(getBuffValuePoison(), nullptr, false);
 }

@@ -98,22 +98,27 @@ Squad* summonAlone(Battle& battle, OWNER owner, int place, CardModel* card, int 
     return squad;
 }
 
+// The boss of all players has the hit points that the others have left him.
+Squad* summonEnemy(Battle& battle, int place, int heroId, int dir) {
+    const engine::Ref<CardModel> card = createAICard(heroId);
+    const bool isBoss = card && isWorldBoss(battle, heroId);
+    if (isBoss) card->setMaxHP(battle.setup().boss.hpMax);
+    Squad* squad = summonAlone(battle, OWNER_ENEMY, place, card, dir, heroId);
+    if (squad && isBoss) squad->hero()->setHp(battle.setup().boss.hp);
+    return squad;
+}
+
 void SummonHero(Battle& battle, int place, int heroId, native::Ignored, int dir) {
-    Squad* squad = summonAlone(battle, OWNER_ENEMY, place, createAICard(heroId), dir, heroId);
-    if (squad && isWorldBoss(battle, heroId)) squad->hero()->setHp(battle.setup().boss.hp);
+    summonEnemy(battle, place, heroId, dir);
 }
 
 void SummonHeroWithDmgBuff(Battle& battle, int place, int heroId, native::Ignored, int dir,
                            int damagePercent) {
     constexpr float sizeOfBoss = 1.4f;
-    const engine::Ref<CardModel> card = createAICard(heroId);
-    if (card && isWorldBoss(battle, heroId)) card->setMaxHP(battle.setup().boss.hpMax);
-    Squad* squad = summonAlone(battle, OWNER_ENEMY, place, card, dir, heroId);
+    Squad* squad = summonEnemy(battle, place, heroId, dir);
     if (!squad) return;
     squad->hero()->setIncomingDamageFactor(static_cast<float>(damagePercent) / 100);
-    if (!isWorldBoss(battle, heroId)) return;
-    squad->hero()->setHp(battle.setup().boss.hp);
-    squad->hero()->setScale(sizeOfBoss);
+    if (isWorldBoss(battle, heroId)) squad->hero()->setScale(sizeOfBoss);
 }
 
 void SummonFriendHero(Battle& battle, int place, int heroId, native::Ignored, int fights, int dir) {

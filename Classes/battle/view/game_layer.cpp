@@ -6,6 +6,7 @@
 #include "Classes/battle/view/map_picture.h"
 #include "Classes/battle/view/overlays.h"
 #include "Classes/battle/view/squad_view.h"
+#include "Classes/config/qx_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
@@ -26,12 +27,14 @@ bool isFirstTutorial() {
     return isMode(PVE_MODE_CHAPTER) && global->g_chapter_id == 1 && global->g_point_id <= 2;
 }
 
-// Beginners see the whole of their first maps.
+// Beginners see the whole of their first maps, and the tutorial points at places that must stay where they
+// are.
 bool mapMoves() {
     const GameGlobal* global = GameGlobal::instance();
     if (!isMode(PVE_MODE_CHAPTER)) return true;
     const int chapter = global->g_chapter_id;
-    return !isFirstTutorial() && chapter != 2 && !(chapter == 3 && global->g_point_id <= 2);
+    const bool isLed = chapter == 1 && QXConfig::instance()->getGuide2Open();
+    return !isFirstTutorial() && !isLed && chapter != 2 && !(chapter == 3 && global->g_point_id <= 2);
 }
 
 float speedOfBattle() {
