@@ -102,6 +102,8 @@ TEST_F(Skills, ChangeWhatSoldiersCanDo) {
     cast("IncreaseAttackTemp(2, 1, 100, 50)");
     EXPECT_EQ(soldier.getBuffValueAttackTemp(), 10);
     EXPECT_EQ(leader.getBuffValueAttackTemp(), 10);
+    cast("ReduceAttackTempPercent(2, 1, 40, 50)");
+    EXPECT_EQ(soldier.getBuffValueAttackTempPercent(), 0.6f);
     cast("ReduceMoveSpeedPercent(2, 1, 40, 50)");
     EXPECT_EQ(troop.getBuffValueSpeedTempPercent(), 0.6f);
     EXPECT_EQ(soldier.getBuffValueSpeedTempPercent(), 0.6f);

@@ -155,7 +155,7 @@ bool Soldier::runBuffs(float seconds) {
 }
 
 void Soldier::resetBuffValueAttackTempPercent(float value, float seconds) {
-    if (value > 0 && value < getBuffValueAttackTempPercent()) return;
+    if (value >= 1 && value < getBuffValueAttackTempPercent()) return;
     setBuffValueAttackTempPercent(value);
     setBuffTimeAttackTempPercent(seconds);
 }

@@ -91,7 +91,7 @@ class Soldier : public TargetNode {
     float getBuffTimePoison() const { return poisonTime_; }
     virtual void setBuffTimeFreeze(float seconds) { freezeTime_ = seconds; }
     virtual void setBuffTimePoison(float seconds) { poisonTime_ = seconds; }
-    // A weaker bonus does not take the place of a stronger one.
+    // A weaker bonus does not take the place of a stronger one; what weakens always counts.
     void resetBuffValueAttackTempPercent(float value, float seconds);
 
     // Targets: true when he has one.

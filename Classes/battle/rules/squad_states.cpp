@@ -31,6 +31,7 @@ void QXSquadStateMechine::ChangeState(QXState<Squad>* state) {
 void QXSquadStateStand::Enter(Squad& squad) {
     squad.setStatus(STATUS_NONE);
     squad.resetVelocity();
+    squad.changeSpeed(1);  // a charge may have lost its target
 }
 
 void QXSquadStateStand::Execute(Squad& squad, float seconds) {
