@@ -100,12 +100,16 @@ const Json::Value& tableRow(const Json::Value& table, int index) {
 }
 
 int cellNumber(const Json::Value& row, const char* column) {
-    if (!row.isObject() || !row[column].isInt()) return 0;
-    return row[column].asInt();
+    if (!row.isObject()) return 0;
+    const Json::Value& cell = row[column];
+    return (cell.isNumeric() || cell.isBool()) && cell.isConvertibleTo(Json::intValue) ? cell.asInt() : 0;
 }
 
+// Some tables write it as 1 and 0.
 bool cellTruth(const Json::Value& row, const char* column) {
-    return row.isObject() && row[column].isBool() && row[column].asBool();
+    if (!row.isObject()) return false;
+    const Json::Value& cell = row[column];
+    return (cell.isNumeric() || cell.isBool()) && cell.asBool();
 }
 
 std::string cellText(const Json::Value& row, const char* column) {

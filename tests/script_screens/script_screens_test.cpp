@@ -132,7 +132,7 @@ TEST_F(ScriptScreens, MayFailAtAnyTime) {
 }
 
 TEST_F(ScriptScreens, KnowTheGame) {
-    storeTable("t", readRows(R"([{"n": 5, "s": "five", "b": true}])"));
+    storeTable("t", readRows(R"([{"n": 5, "s": "five", "b": true, "f": 1, "x": 2.9}])"));
     auto* player = ModelMgr::instance()->getUserInfo();
     player->set_uidactor(1);
     player->set_actorname("Lin");
@@ -149,6 +149,8 @@ TEST_F(ScriptScreens, KnowTheGame) {
         {"getConfigAsString('t', 0, 'n')", "''"},
         {"getConfigAsString('t', 0, 's')", "'five'"},
         {"getConfigAsBool('t', 0, 'b')", "true"},
+        {"getConfigAsBool('t', 0, 'f')", "true"},
+        {"getConfigAsInt('t', 0, 'x')", "2"},
         {"getConfigRows('../t')", "0"},
         {"getConfigRows()", "0"},
         {"getQianDaoRewardIndex(6)", "2"},
@@ -190,6 +192,8 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           " assert(QXTouchAbleSprite:createWithImgName('none', nil, nil))",
           "QXTranslationScene:create(LuaScene and QXScene:create()):setBGSprite(Sprite:createEmpty())",
           "assert(copyAssetFileToData 'none' == nil and touchedNodesChild(nil, 0, 0) == nil)",
+          "proxy:handleSelector(function() end) assert(proxy:getSelectorHandler())"
+          " assert(proxy:handleSelector() == proxy and proxy:getSelectorHandler() == nil)",
           "local from, to = Node:create(), Node:create() for tag = 1, 4 do from:addChild(Node:create(), 0, "
           "tag) end"
           " assert(proxy:deliverChildren(from, to) == proxy and from:childCount() == 0)"

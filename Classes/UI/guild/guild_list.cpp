@@ -14,6 +14,8 @@ constexpr float lookAt = 890;
 
 }  // namespace
 
+bool compareGangs(const GangInfo& one, const GangInfo& other) { return one.rank() < other.rank(); }
+
 bool GuildList::init(GuildControlerPtr controler) {
     constexpr engine::Vec2 middle = {512, 352};
     constexpr engine::Size size = {992, 656};
@@ -74,7 +76,6 @@ void GuildList::arrived(const GangListRes& page) {
         });
         known == guilds_.end() ? guilds_.push_back(guild) : void(*known = guild);
     }
-    std::stable_sort(guilds_.begin(), guilds_.end(),
-                     [](const GangInfo& one, const GangInfo& other) { return one.rank() < other.rank(); });
+    std::stable_sort(guilds_.begin(), guilds_.end(), compareGangs);
     list_->setRows(guilds_.size());
 }

@@ -6,6 +6,8 @@
 
 class ListView;
 
+bool compareGangs(const GangInfo& one, const GangInfo& other);
+
 class GuildList : public engine::Layer {
   public:
     static GuildList* create(GuildControlerPtr controler) {

@@ -7,6 +7,7 @@
 #include "Classes/UI/guild/op_guild.h"
 #include "Classes/model/qx_db.h"
 #include "Classes/net/on_reply.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/util/qx_sig_slot.h"
 
@@ -66,7 +67,9 @@ void GuildNotice::showChoice() {
                                                                : "ui/allian/op/danxuan0.png");
 }
 
+// Two fingers may press two buttons: what is on its way stays as it is shown.
 void GuildNotice::choose(bool allow) {
+    if (QXNet::instance()->isWaitTheMsg(MessageId::GangSettingRes)) return;
     const GuildPermission& levels = controler_->getGuildPermission();
     if (!levels.getGuildJoin(controler_->getMyGangRes().info().ganglevel()))
         return popTip(gameText("GUILD_JOIN_NEED_LEVEL", {levels.opGuildNeedLevel()}));
@@ -76,6 +79,7 @@ void GuildNotice::choose(bool allow) {
 }
 
 void GuildNotice::sendNotice(bool saved) {
+    if (QXNet::instance()->isWaitTheMsg(MessageId::GangSettingRes)) return;
     if (QXDb::isFilterWord(notice_->text().c_str())) return popTip(gameText("TXT_NO_ILLEGAL"));
     GangSetting request;
     request.set_notice(notice_->text());

@@ -8,6 +8,8 @@ GuildTitle::GuildTitle() : rows_(JsonConfig::instance()->readJsonConfig("guild_t
 
 std::string GuildTitle::getTitle(int position) const { return cellText(tableRow(rows_, position), "title"); }
 
+int GuildTitle::getNeedExp(int position) const { return cellNumber(tableRow(rows_, position), "need_exp"); }
+
 bool GuildTitle::may(int position, const char* right) const {
     return cellTruth(tableRow(rows_, position), right);
 }
@@ -20,8 +22,8 @@ int GuildPermission::getLevelupexp(int level) const {
 
 int GuildPermission::getMember(int level) const { return cellNumber(tableRow(rows_, level - 1), "member"); }
 
-bool GuildPermission::getGuildJoin(int level) const {
-    return cellTruth(tableRow(rows_, level - 1), "guild_join");
+bool GuildPermission::has(int level, const char* feature) const {
+    return cellTruth(tableRow(rows_, level - 1), feature);
 }
 
 int GuildPermission::opGuildNeedLevel() const {

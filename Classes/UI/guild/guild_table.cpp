@@ -5,6 +5,13 @@
 
 std::string ladderPlace(int rank) { return rank < 0 ? "--" : std::to_string(rank); }
 
+bool comMember(const GangMember& one, const GangMember& other) {
+    const auto order = [](const GangMember& member) {
+        return std::make_tuple(member.position(), member.level(), member.lastlogintime());
+    };
+    return order(one) > order(other);
+}
+
 bool GuildMembers::take(const GangMemberListRes& part) {
     for (const GangMember& member : part.members()) {
         const auto known = std::find_if(coming_.begin(), coming_.end(), [&](const GangMember& other) {
@@ -13,12 +20,7 @@ bool GuildMembers::take(const GangMemberListRes& part) {
         known == coming_.end() ? coming_.push_back(member) : void(*known = member);
     }
     if (!part.isend()) return false;
-    const auto order = [](const GangMember& member) {
-        return std::make_tuple(member.position(), member.level(), member.lastlogintime());
-    };
-    std::stable_sort(coming_.begin(), coming_.end(), [&](const GangMember& one, const GangMember& other) {
-        return order(one) > order(other);
-    });
+    std::stable_sort(coming_.begin(), coming_.end(), comMember);
     all_ = std::move(coming_);
     coming_.clear();
     return true;

@@ -7,12 +7,14 @@
 // "--" for who has none yet.
 std::string ladderPlace(int rank);
 
+// Officers first, then by level, then whoever was here last.
+bool comMember(const GangMember& one, const GangMember& other);
+
 // Collects a list of members that may come in several parts.
 class GuildMembers {
   public:
     // True: it was the last part, and all() is new.
     bool take(const GangMemberListRes& part);
-    // Officers first, then by level, then whoever was here last.
     const std::vector<GangMember>& all() const { return all_; }
     void remove(int actorId);
 

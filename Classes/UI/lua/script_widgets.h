@@ -223,6 +223,11 @@ inline LuaEventHandler* createHandler(int handler, lua_State* state) {
     return LuaEventHandler::create(engine::ScriptFunction(state, handler));
 }
 
+inline QXLayoutFileProxy* hearSelectors(QXLayoutFileProxy* proxy, int handler, lua_State* state) {
+    if (!lua_isfunction(state, handler)) return proxy->setSelectorHandler(nullptr);
+    return proxy->handleSelector(engine::ScriptFunction(state, handler));
+}
+
 inline LoadingUI* createLoadingUI() {
     return LoadingUI::create(LoadingUIType::battle, LoadingUI::ShowType::smallPicture);
 }
