@@ -24,7 +24,7 @@ void addEmoticon(engine::Node* parent, const QX2GuideTalkData& talk, const engin
 
 void addGuideBubble(engine::Node* parent, const QX2GuideTalkData& talk, float bottom, bool awaitsTap) {
     const float width = engine::director().windowSize().width;
-    QXMarkupTextBox* text = QXMarkupTextBox::create(textWidth, talk.content);
+    QXMarkupTextBox* text = QXMarkupTextBox::create(textWidth, markedUp(talk.content, 20));
     const float textHeight = text->getAllTextHeight();
     const float height = std::max(textHeight + margin, lowest), top = bottom + height;
 

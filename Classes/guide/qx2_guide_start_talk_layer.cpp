@@ -15,6 +15,7 @@ constexpr float margin = 15;
 engine::Node* createLine(const QX2GuideTalkData& line) {
     constexpr float textWidth = 400, overlap = 6, lower = 10;
     constexpr engine::Vec2 textInBox{16, 20};
+    constexpr engine::Colour black{0, 0, 0};
     const bool left = line.side == QX2GuideTalkData::left;
     const std::string folder = QX2GuideManager::getResPath() + "guide2/start_dialog/";
 
@@ -23,7 +24,7 @@ engine::Node* createLine(const QX2GuideTalkData& line) {
     speaker->setAnchor({left ? 0.0f : 1.0f, 1});
     const engine::Size picture = speaker->contentSize();
 
-    QXMarkupTextBox* text = QXMarkupTextBox::create(textWidth, line.content);
+    QXMarkupTextBox* text = QXMarkupTextBox::create(textWidth, markedUp(line.content, 30, black));
     const engine::Size box{textWidth + 2 * textInBox.x, text->getAllTextHeight() + 2 * textInBox.y};
     const engine::Vec2 corner{left ? picture.width - overlap : overlap - picture.width - box.width, -lower};
     const std::string frame = folder + "frame_" + std::to_string(left ? 1 : 2) + ".png";

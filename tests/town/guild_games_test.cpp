@@ -12,6 +12,7 @@
 #include "Classes/app/screens.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/proto/Pvp.pb.h"
+#include "engine/script/script_engine.h"
 #include "tests/town/player.h"
 
 namespace {
@@ -252,6 +253,18 @@ TEST_F(GuildGames, AskForSoulsThatAreDueOnceInAWhile) {
     Townsman::answer(MessageId::ViewGangDungeonRes, states);
     Townsman::frames(60);
     EXPECT_FALSE(Owner::asked(MessageId::ViewGangDungeonRes));
+}
+
+TEST_F(GuildGames, ShowWhatTheRulesSayInItsColours) {
+    auto* list = Townsman::shows(GuildSubTabPlunderLayer::create(guildWith(0), {}));
+    ASSERT_TRUE(
+        engine::scripts().runText("function GuildGames_Plunder_PrizeInfo()"
+                                  " return '<f c=255,0,0 s=20 />Much <f c=0,255,0 s=20 />gold', 'more' end"));
+    GangListRes targets;
+    targets.set_rescode(1);
+    targets.add_gangs()->set_gangid(8);
+    Townsman::answer(MessageId::GangGrabTargets, targets);
+    EXPECT_THAT(textsOn(list), HasSubstr("\nMuch gold\n"));
 }
 
 // A list that breaks off is begun anew, and not put together from two answers.

@@ -108,6 +108,28 @@ TEST_F(Guild, ShowsMembersOnceAllPartsAreThereAndTellsNamesakesApart) {
     EXPECT_THAT(actors(), ElementsAre(2));
 }
 
+TEST_F(Guild, DecidesOnOneApplicantWhateverTwoFingersPress) {
+    auto* list = Townsman::shows(GuildApplyList::create(std::make_shared<GuildControler>(guildOptions)));
+    ApplyListRes waiting;
+    waiting.set_rescode(1);
+    for (const int actor : {31, 32}) waiting.add_applicants()->set_actorid(actor);
+    Townsman::answer(MessageId::ApplyListRes, waiting);
+    Townsman::frames(1);
+    const auto buttons = Townsman::partsOf<QXButton>(list);
+    ASSERT_EQ(buttons.size(), 4u);
+    for (const size_t row : {0, 1}) {
+        player.useFinger(row);
+        player.press(buttons[2 * row]->worldBox().centre());
+    }
+    for (const size_t row : {0, 1}) {
+        player.useFinger(row);
+        player.lift();
+    }
+    Townsman::answer<ApplyRes>(MessageId::ApplyRes, 1);
+    ASSERT_EQ(list->applicants().size(), 1u);
+    EXPECT_EQ(list->applicants()[0].actorid(), 32) << "nobody has decided on him";
+}
+
 TEST_F(Guild, ListsGuildsByRankWhateverPageComesFirst) {
     auto* list = Townsman::shows(GuildList::create(std::make_shared<GuildControler>(guildMembers)));
     const auto hears = [&](int code, std::vector<int> ranks) {

@@ -39,7 +39,7 @@ bool GuildGuard::init(GuildControlerPtr controler) {
     runGuildRules();
     float y = introTop;
     for (const std::string& text : guildRuleTexts("GuildGuard_Intro"))
-        y -= addMarkup(page_, text, {left, y}, introRoom)->getAllTextHeight() + 4;
+        y -= addMarkup(page_, markedUp(text, 24), {left, y}, introRoom)->getAllTextHeight() + 4;
     addGuards();
     y = firstRow;
     for (const auto& guard : controler_->guards) {

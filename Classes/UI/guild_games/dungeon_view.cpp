@@ -95,7 +95,7 @@ void GuildGameViewDungeon::fill(Node* row, Dungeon& dungeon) {
     if (!isOpen) {
         const std::string limit =
             guildRule("GuildGamesTips_Dungeon_LvlLimit", {stage.guildDungeon->guildLevelLimit})->text();
-        addLeftText(row, limit, {left, 54}, look::bad);
+        addMarkup(row, markedUp(limit, look::bad.size, look::bad.colour), {left, 66}, room);
     } else {
         for (int i = 0; i < terms.mostSouls; ++i)
             setGrey(addPicture(row, {"ui/allian/active/guildGame/dungeon/jianghun.png",

@@ -14,12 +14,15 @@ namespace {
 
 constexpr float rowHeight = 104, gap = 6, edge = 20;
 
+// The lines are the rules' own, and may be marked up.
 void addLines(Node* row, const std::string& name, const std::vector<std::string>& lines) {
-    constexpr float room = 420, between = 24;
-    float y = rowHeight - 24;
-    shrinkToFit(addLeftText(row, name, {edge, y}, look::heading.sized(22)), room);
-    for (const std::string& line : lines)
-        shrinkToFit(addLeftText(row, line, {edge, y -= between}, look::body.sized(17)), room);
+    constexpr float room = 420, between = 24, top = rowHeight - 24, halfLine = 8;
+    shrinkToFit(addLeftText(row, name, {edge, top}, look::heading.sized(22)), room);
+    float y = top - between + halfLine;
+    for (const std::string& line : lines) {
+        addMarkup(row, markedUp(line, 17, look::cream), {edge, y}, room);
+        y -= between;
+    }
 }
 
 Node* addRowPanel(Node* row) {

@@ -77,7 +77,7 @@ Node* addPlunderTips(Node* page, const std::string& heading, const std::vector<s
     float y = size.height - 70;
     for (const std::string& text : texts) {
         if (text.empty()) continue;
-        y -= addMarkup(panel, text, {edge, y}, size.width - 2 * edge)->getAllTextHeight() + gap;
+        y -= addMarkup(panel, markedUp(text, 24), {edge, y}, size.width - 2 * edge)->getAllTextHeight() + gap;
     }
     return panel;
 }

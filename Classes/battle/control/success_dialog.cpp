@@ -325,8 +325,7 @@ void SuccessDialog::leave() {
     const bool firstTutorialLeads = global().gGuide;
     tutorial().trigged("game_win_button");
     if (firstTutorialLeads) return;
-    if (global().g_chapter_id != 1) return;
-    if (global().g_point_id > leadingOn) return leaveFinishedBattle();
+    if (global().g_chapter_id != 1 || global().g_point_id > leadingOn) return leaveFinishedBattle();
     ++global().g_point_id;
     global().setCurPointModel(nullptr);
     director().replaceScene(LoadingScene::create());

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "Classes/UI/components/qx_markup_text_box.h"
 #include "Classes/UI/components/tap_hint.h"
 #include "Classes/model/game_global.h"
 #include "engine/app/director.h"
 #include "engine/render/nine_slice.h"
-#include "engine/text/label.h"
 
 using namespace engine;
 
@@ -20,8 +20,8 @@ bool TalkBubble::init(const std::string& text, const std::string& image, int sid
 
     const float window = director().windowSize().width;
     const auto bottom = static_cast<float>(GameGlobal::instance()->getScreenFixBottomHeight(false));
-    Label* words = Label::create(text, {"serif", 22, {widest, 0}, Align::left, VerticalAlign::top});
-    const float height = std::max(words->contentSize().height + margin, lowest);
+    QXMarkupTextBox* words = QXMarkupTextBox::create(widest, markedUp(text, 22));
+    const float textHeight = words->getAllTextHeight(), height = std::max(textHeight + margin, lowest);
     if (Sprite* speaker = Sprite::create(image)) {
         const Size size = speaker->contentSize();
         const bool right = side == 1;
@@ -36,8 +36,7 @@ bool TalkBubble::init(const std::string& text, const std::string& image, int sid
         frame->setContentSize({window, height});
         addChild(frame, 1);
     }
-    words->setAnchor({0.5f, 0.5f});
-    words->setPosition({window / 2, bottom + height / 2});
+    words->setPosition({(window - widest) / 2, bottom + (height + textHeight) / 2});
     addChild(words, 2);
     addTapHint(this, {window - 30, bottom + 30}, 2);
     return true;
