@@ -201,6 +201,19 @@ TEST_F(Guild, LogBeginsWithTheLastGift) {
     const std::string texts = textsOn(log);
     EXPECT_LT(texts.find("Bob"), texts.find("Ann"));
     EXPECT_NE(texts.find("Ann"), std::string::npos);
+    hears("Cao", true);
+    EXPECT_THAT(textsOn(log), Not(HasSubstr("Ann"))) << "an answer that was given up comes after all";
+}
+
+TEST_F(Guild, KeepsItsNoticeWhenAnAnswerComesTooLate) {
+    const auto controler = std::make_shared<GuildControler>(guildOptions);
+    MyGangRes mine = standing(guildLeader);
+    mine.mutable_info()->set_notice("We grow.");
+    controler->setMyGangRes(mine);
+    Townsman::shows(GuildNotice::create(controler));
+    Townsman::answer<GangSettingRes>(MessageId::GangSettingRes, 1);
+    EXPECT_EQ(controler->getMyGangRes().info().notice(), "We grow.");
+    EXPECT_TRUE(Owner::asked(MessageId::MyGangRes));
 }
 
 TEST_F(Guild, ShowsForeignNamesAsTheyAreInOneLine) {

@@ -35,20 +35,19 @@ bool GuildLog::init() {
 
 void GuildLog::onEnter() {
     Layer::onEnter();
-    entries_.clear();
+    entries_.forgetParts();
     sendMessage(MessageId::AskGangContributions);
 }
 
 void GuildLog::fill(engine::Node* row, size_t index) {
     constexpr float left = 14, room = 504;
-    const Contrblog& entry = entries_[entries_.size() - 1 - index];
+    const Contrblog& entry = entries_.all()[entries_.all().size() - 1 - index];
     fillTextRow(row, index, columns, {"", getGuildTimeStr(entry.timetick())}, look::quiet);
     QXMarkupTextBox* text = addMarkup(row, sentence(entry), {}, room);
     text->setPosition({left, (row->contentSize().height + text->getAllTextHeight()) / 2});
 }
 
 void GuildLog::arrived(const GangContrbListRes& part) {
-    if (!raiseResultCode(part.rescode())) return;
-    entries_.insert(entries_.end(), part.list().begin(), part.list().end());
-    if (part.isend()) list_->setRows(entries_.size());
+    if (raiseResultCode(part.rescode()) && entries_.take(part.list(), part.isend()))
+        list_->setRows(entries_.all().size());
 }

@@ -1,8 +1,7 @@
 #pragma once
 // Who gave what to the guild, the last on top.
 
-#include <vector>
-
+#include "Classes/UI/guild/list_in_parts.h"
 #include "Classes/proto/Gang.pb.h"
 #include "engine/scene/layer.h"
 
@@ -14,12 +13,10 @@ class GuildLog : public engine::Layer {
     bool init() override;
     void onEnter() override;
 
-    const std::vector<Contrblog>& entries() const { return entries_; }
-
   private:
     void fill(engine::Node* row, size_t index);
     void arrived(const GangContrbListRes& part);
 
-    std::vector<Contrblog> entries_;
+    ListInParts<Contrblog> entries_;
     ListView* list_ = nullptr;
 };

@@ -90,13 +90,15 @@ void GuildNotice::sendNotice(bool saved) {
 }
 
 void GuildNotice::changed(const GangSettingRes& answer) {
-    if (!raiseResultCode(answer.rescode())) {
+    const auto sent = std::exchange(sent_, std::nullopt);
+    // It may have come so late that the page is another one.
+    if (!raiseResultCode(answer.rescode()) || !sent) {
         allowJoin_ = controler_->getMyGangRes().info().canjoin() != 0;
         showChoice();
         return controler_->showInfo(true);
     }
     const char* joining = allowJoin_ ? "GUILD_SETTING_OK1" : "GUILD_SETTING_OK2";
     popTip(gameText(saved_ ? "GUILD_SETTING_OK3" : joining));
-    controler_->setSettings(sent_, allowJoin_);
+    controler_->setSettings(*sent, allowJoin_);
     engine::notices().post("SHOW_SETTING_RES");
 }

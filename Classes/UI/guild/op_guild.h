@@ -1,6 +1,8 @@
 #pragma once
 // Where officers run their guild: the notice and who may join, those who ask to, and who leads.
 
+#include <optional>
+
 #include "Classes/UI/components/qx_ui_event_delegate.h"
 #include "Classes/UI/guild/guild_controler.h"
 #include "Classes/UI/guild/guild_table.h"
@@ -45,8 +47,8 @@ class GuildNotice : public engine::Layer {
     QXMultiCursorTextFieldTTF* notice_ = nullptr;
     QXButton* choices_[2] = {};  // ask first, and everybody
     bool allowJoin_ = false;
-    bool saved_ = false;  // the last question was sent by the button that saves
-    std::string sent_;    // the notice in it
+    bool saved_ = false;               // the last question was sent by the button that saves
+    std::optional<std::string> sent_;  // the notice in it, until it is answered
 };
 
 class GuildApplyList : public engine::Layer {

@@ -1,6 +1,7 @@
 #pragma once
 // The guilds that can be raided, and the raids that can be avenged. Each list is asked for while it is empty.
 
+#include "Classes/UI/guild/list_in_parts.h"
 #include "Classes/UI/guild_games/plunder_target.h"
 #include "Classes/UI/guild_games/plunder_team.h"
 #include "engine/scene/layer.h"

@@ -1,6 +1,7 @@
 #pragma once
 // Who goes along: ticks members, and sends them off. The servers fight, and their report is played.
 
+#include "Classes/UI/guild/list_in_parts.h"
 #include "Classes/UI/guild_games/plunder_target.h"
 #include "Classes/UI/guild_games/plunder_team.h"
 #include "engine/scene/layer.h"

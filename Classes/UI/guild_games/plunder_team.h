@@ -32,22 +32,3 @@ class PlunderTeam {
     int fewest_ = 2, most_ = 4;
     std::vector<GuildPlunderMember> members_;
 };
-
-// A list that comes in parts, and counts once it is complete.
-template <class Entry>
-class ListInParts {
-  public:
-    template <class Part>
-    bool take(const Part& part, bool isLast) {
-        coming_.insert(coming_.end(), part.begin(), part.end());
-        if (isLast) all_ = std::move(coming_);
-        if (isLast) coming_.clear();
-        return isLast;
-    }
-    // It is asked for again: what came of the last answer is void.
-    void forgetParts() { coming_.clear(); }
-    const std::vector<Entry>& all() const { return all_; }
-
-  private:
-    std::vector<Entry> all_, coming_;
-};
