@@ -27,6 +27,7 @@ void NPCEntity::setLevel(int level) {
 }
 
 void NPCEntity::loadData(const ViewNPCContainerRes& state) {
+    isKnown = true;
     setLevel(state.npclevel());
     power = state.npcpower();
     if (state.has_npccardcontainer()) {

@@ -37,6 +37,7 @@ class NPCEntity : public engine::Object {
 
     // The state of a guard, perhaps with a part of his cards.
     void loadData(const ViewNPCContainerRes& state);
+    bool isKnown = false;
     bool knowsCards = false;
     int power = 0;
     ModelMap<CardModel> cards;

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/UI/guild/create_guild.h"
+#include "Classes/UI/guild/guild_guard.h"
 #include "Classes/UI/guild/guild_list.h"
 #include "Classes/UI/guild/guild_log.h"
 #include "Classes/UI/guild/guild_member.h"
@@ -8,6 +9,7 @@
 #include "Classes/UI/guild/op_guild.h"
 #include "Classes/app/screens.h"
 #include "Classes/config/txt_config.h"
+#include "Classes/proto/Gang.pb.h"
 #include "engine/base/utf8.h"
 #include "engine/text/text_field.h"
 #include "tests/town/player.h"
@@ -203,6 +205,19 @@ TEST_F(Guild, LogBeginsWithTheLastGift) {
     EXPECT_NE(texts.find("Ann"), std::string::npos);
     hears("Cao", true);
     EXPECT_THAT(textsOn(log), Not(HasSubstr("Ann"))) << "an answer that was given up comes after all";
+}
+
+TEST_F(Guild, AsksAgainForGuardsOfWhomNobodyTold) {
+    const auto controler = std::make_shared<GuildControler>(guildGuard);
+    const auto visits = [&] {
+        QXNet::instance()->clearWaitMsg();
+        Townsman::shows(GuildGuard::create(controler))->removeFromParent();
+        return Owner::asked(MessageId::ViewNPCContainerRes);
+    };
+    EXPECT_TRUE(visits());
+    EXPECT_TRUE(visits());
+    for (const auto& guard : controler->guards) guard->loadData({});
+    EXPECT_FALSE(visits());
 }
 
 TEST_F(Guild, KeepsItsNoticeWhenAnAnswerComesTooLate) {

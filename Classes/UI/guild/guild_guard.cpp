@@ -53,15 +53,15 @@ bool GuildGuard::init(GuildControlerPtr controler) {
 void GuildGuard::addGuards() {
     const bool canSet = controler_->getGuildTitle().canSetGuard(controler_->getMyGangRes().position());
     auto& guards = controler_->guards;
-    isNew_ = guards.empty();
-    for (int id = 0; isNew_ && id < NPCEntity::guards; ++id) guards.push_back(NPCEntity::create(id, canSet));
+    for (int id = static_cast<int>(guards.size()); id < NPCEntity::guards; ++id)
+        guards.push_back(NPCEntity::create(id, canSet));
     for (const auto& guard : guards) guard->canSet = canSet;
 }
 
 void GuildGuard::onEnter() {
     Layer::onEnter();
-    if (!std::exchange(isNew_, false)) return;
-    for (const auto& guard : controler_->guards) askForGuard(guard->id, false);
+    for (const auto& guard : controler_->guards)
+        if (!guard->isKnown) askForGuard(guard->id, false);
 }
 
 void GuildGuard::addRow(NPCEntity& guard, float y) {
@@ -71,8 +71,7 @@ void GuildGuard::addRow(NPCEntity& guard, float y) {
     Node*& changing = rows_[static_cast<size_t>(guard.id)];
     changing = Node::create();
     panel->addChild(changing);
-    addButton(panel, {"ui/allian/guard/qianghua.png", {178, buttonY}},
-              [this, &guard] { addChild(GuildGuardStrengthenLayer::create(guard), 2); });
+    addButton(panel, {"ui/allian/guard/qianghua.png", {178, buttonY}}, [this, &guard] { strengthen(guard); });
     addButton(panel, {"ui/allian/guard/juanka.png", {346, buttonY}}, [&guard] {
         openOrTell(guildCards, {cardsForGuard, guard.id});
     });
@@ -95,6 +94,12 @@ void GuildGuard::showGuard(const NPCEntity& guard) {
     const std::string power =
         guard.power < 1 ? "--" : std::to_string(guard.power) + " x " + std::to_string(guard.strength) + "%";
     shrinkToFit(addLeftText(row, gameText("UI_MAIN_ZHANGLI") + ": " + power, powerAt, look::body), 210);
+}
+
+// Nobody pays for a level without knowing which.
+void GuildGuard::strengthen(NPCEntity& guard) {
+    if (!guard.isKnown) return askForGuard(guard.id, false);
+    addChild(GuildGuardStrengthenLayer::create(guard), 2);
 }
 
 void GuildGuard::goToConfig(NPCEntity& guard) {

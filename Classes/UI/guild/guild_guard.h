@@ -24,6 +24,7 @@ class GuildGuard : public engine::Layer {
   private:
     void addGuards();
     void addRow(NPCEntity& guard, float y);
+    void strengthen(NPCEntity& guard);
     void showGuard(const NPCEntity& guard);
     void stateArrived(const ViewNPCContainerRes& state);
 
@@ -32,7 +33,6 @@ class GuildGuard : public engine::Layer {
     engine::Node* page_ = nullptr;
     std::array<engine::Node*, NPCEntity::guards> rows_{};  // what changes on them
     int opening_ = none;                                   // whose line-up the player wants to see
-    bool isNew_ = false;
 };
 
 void askForGuard(int guard, bool withCards);
