@@ -169,8 +169,8 @@ TEST_F(ScriptScreens, KnowTheGame) {
         EXPECT_TRUE(run(test)) << test;
     }
     EXPECT_TRUE(
-        run("local folder, name = QXLuaCallCpp:l2cGetPathFromFileRef('a/b/c.lua', '')"
-            " assert(folder == 'a/b' and name == 'c')"));
+        run("local folder, name = QXLuaCallCpp:l2cGetPathFromFileRef 'a/b/c.lua'"
+            " assert(folder == 'a/b' and name == 'c') QXLuaCallCpp:FireSlot3()"));
 }
 
 TEST_F(ScriptScreens, UseTheGamesClasses) {

@@ -59,12 +59,6 @@ void addGetItem(int modelId, int count) {
 }
 void endGetPrize() { effects().endGetPrize(); }
 
-std::string splitPath(const std::string& path, std::string& name) {
-    std::string folder = getPathFromFile(path, name);
-    if (!folder.empty()) folder.pop_back();
-    return folder;
-}
-
 void parseItem(ItemModel* item, int properties, lua_State* state) {
     luaL_checktype(state, properties, LUA_TTABLE);
     GoodsProperties values;
@@ -141,6 +135,17 @@ int pushPlayers(lua_State* state) {
     return 1;
 }
 
+// Gives the folder without its slash and the file's name without its ending; a second text makes no
+// difference.
+int splitPath(lua_State* state) {
+    luaL_checktype(state, 1, LUA_TTABLE);
+    std::string name, folder = getPathFromFile(luaL_optstring(state, 2, ""), name);
+    if (!folder.empty()) folder.pop_back();
+    lua_pushlstring(state, folder.data(), folder.size());
+    lua_pushlstring(state, name.data(), name.size());
+    return 2;
+}
+
 }  // namespace
 
 int tolua_Luaqxuit_open(lua_State* state);
@@ -150,6 +155,9 @@ int openGameClasses(lua_State* state) {
     tolua_beginmodule(state, nullptr);
     tolua_beginmodule(state, "GameGlobal");
     tolua_variable(state, "players", pushPlayers, nullptr);
+    tolua_endmodule(state);
+    tolua_beginmodule(state, "QXLuaCallCpp");
+    tolua_function(state, "l2cGetPathFromFileRef", splitPath);
     tolua_endmodule(state);
     tolua_endmodule(state);
     return 0;

@@ -306,8 +306,6 @@ void addGetPrize(const std::string& text);
 void addGetItem(int modelId, int count);
 void endGetPrize();
 
-// The folder without its slash; `name` becomes that of the file, without its ending.
-std::string splitPath(const std::string& path, std::string& name);
 void fireSlot3(int event, int value, int texts, lua_State* state);
 // The view hears touches at that priority from now on.
 void resetScrollLayerDelegate(engine::ScrollView* view, int priority, bool swallow);
