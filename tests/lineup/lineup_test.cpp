@@ -7,6 +7,7 @@
 #include "Classes/UI/components/qx_markup_text_box.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/proto/Item.pb.h"
 #include "tests/support/owner.h"
 
@@ -39,6 +40,30 @@ TEST(LineUp, IsSavedRowByRow) {
         EXPECT_EQ(saved.drillpostioncount(), static_cast<int>(order.size()));
         EXPECT_EQ(std::vector<int>(saved.drillcard().begin(), saved.drillcard().end()), order);
     }
+}
+
+TEST(LineUp, ALateAnswerSavesWhatWasAskedFor) {
+    Owner owner(5);
+    owner.ownMany(3);
+    Owner::standInLine({1, 0, 0, 0, 0});
+    QXCardChooseLayer* lineUp = owner.openLineUp();
+    lineUp->column(0)->switchSoldier();
+    lineUp->column(1)->switchSoldier();
+    owner.drag(firstCard, columnMiddle(1));
+    const int placed = ids(lineUp->column(1)).front(), soldiers = lineUp->column(0)->getSoldierID();
+    lineUp->close(QXCardChooseLayer::toHub);
+    QXNet::instance()->clearWaitMsg();  // the player was told of the loss, and goes on
+    lineUp->column(0)->switchSoldier();
+    owner.drag(columnMiddle(1), columnMiddle(0));
+
+    Owner::answer<SetDrillArmRes>(MessageId::SetDrillArmRes, 1);
+    Owner::answer<SetDrillDataRes>(MessageId::SetDrillDataRes, 1);
+    const QXPlayer& side = GameGlobal::instance()->players[OWNER_PLAYER];
+    EXPECT_EQ(side.fightCards()[1].cards().front()->getDBId(), placed);
+    EXPECT_EQ(side.getSoldierID(0), soldiers);
+    lineUp->close(QXCardChooseLayer::toHub);
+    EXPECT_TRUE(Owner::asked(MessageId::SetDrillDataRes)) << "the rest is saved as well";
+    EXPECT_TRUE(Owner::asked(MessageId::SetDrillArmRes));
 }
 
 // It opens later, perhaps in the same session, and is then to have soldiers.

@@ -26,8 +26,14 @@ std::string headline(CardUpgradeLayerUsage usage, const std::string& folder) {
     return folder + "tip.png";
 }
 
+// The picture that comes with his last stars may still be on its way; the one before does meanwhile.
 std::string artOf(const CardModel& card) {
-    return QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(card.getResIdToDownload()));
+    constexpr int lastStars = 20000;
+    const int picture = card.getResIdToDownload();
+    const std::string art = QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(picture));
+    return art.empty() && picture > lastStars
+               ? QXResMgr::instance()->getZipGroupPath(static_cast<unsigned>(picture - lastStars))
+               : art;
 }
 
 }  // namespace

@@ -95,6 +95,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate, public
     std::string wayBack_ = screens::hub;
     CLOSE_TYPE target_ = toHub;
     bool mainChange_ = false, soldierChange_ = false;
+    std::vector<int> askedCards_, askedSoldiers_;  // as the servers were last told them
 
     int finger_ = noFinger;
     engine::Ref<QXCard> picked_;

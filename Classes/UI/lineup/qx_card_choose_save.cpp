@@ -20,6 +20,17 @@ int ownedIn(const QXSquadCard& column, size_t row) {
     return ModelMgr::instance()->getCardModelByDBID(id) ? id : 0;
 }
 
+std::vector<int> cardsOf(const DrillData& order) {
+    return {order.drillcard().begin(), order.drillcard().end()};
+}
+
+// By column.
+std::vector<int> kindsOf(const DrillArm& soldiers) {
+    std::vector<int> kinds;
+    for (const Arm& arm : soldiers.armdata()) kinds.push_back(arm.armtypeid());
+    return kinds;
+}
+
 }  // namespace
 
 void QXCardChooseLayer::close(CLOSE_TYPE target) {
@@ -41,6 +52,7 @@ DrillData QXCardChooseLayer::order() const {
 
 void QXCardChooseLayer::saveMainCard() {
     const DrillData cards = order();
+    askedCards_ = cardsOf(cards);
     sendMessage(MessageId::SetDrillData, &cards);
 }
 
@@ -56,23 +68,25 @@ DrillArm QXCardChooseLayer::soldiers() const {
 
 void QXCardChooseLayer::saveSoldierType() {
     const DrillArm chosen = soldiers();
+    askedSoldiers_ = kindsOf(chosen);
     sendMessage(MessageId::SetDrillArm, &chosen);
 }
 
+// An answer may come so late that the player has gone on: then the rest is still to be saved.
 void QXCardChooseLayer::mainCardSaved(const SetDrillDataRes& answer) {
     if (!raiseResultCode(answer.rescode())) return;
-    setLineUp(order().drillcard());
-    mainChange_ = false;
-    if (!soldierChange_) leave();
+    setLineUp({askedCards_.begin(), askedCards_.end()});
+    mainChange_ = cardsOf(order()) != askedCards_;
+    if (!mainChange_ && !soldierChange_) leave();
 }
 
 void QXCardChooseLayer::soldierTypeSaved(const SetDrillArmRes& answer) {
     if (!raiseResultCode(answer.rescode())) return;
-    const DrillArm saved = soldiers();
-    for (const Arm& arm : saved.armdata())
-        GameGlobal::instance()->players[OWNER_PLAYER].setSoldierID(arm.index(), arm.armtypeid());
-    soldierChange_ = false;
-    if (!mainChange_) leave();
+    for (size_t type = 0; type < askedSoldiers_.size(); ++type)
+        GameGlobal::instance()->players[OWNER_PLAYER].setSoldierID(static_cast<int>(type),
+                                                                   askedSoldiers_[type]);
+    soldierChange_ = kindsOf(soldiers()) != askedSoldiers_;
+    if (!mainChange_ && !soldierChange_) leave();
 }
 
 void QXCardChooseLayer::leave() {
