@@ -97,6 +97,10 @@ void QXNet::syncPlayerData() {
 void QXNet::recountPlayerData() {
     recountGoods();
     sendMessage(MessageId::ResyncPlayer, nullptr, {Await::never, {}});
+    // The levels of skills are told only when they are asked for.
+    SkillStudyInitReq learned;
+    learned.set_lreqtype(0);
+    sendMessage(MessageId::SkillStudyInitReq, &learned, {Await::never, {}});
 }
 
 void QXNet::logoutGate() {

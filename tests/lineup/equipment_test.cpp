@@ -8,6 +8,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/owned_goods.h"
 #include "Classes/net/message_table.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/front.h"
@@ -115,6 +116,19 @@ TEST(Equipment, ACarriedPieceIsPutBackWhenItsTouchIsCancelled) {
     owner.lift();
     EXPECT_FALSE(Wardrobe::asked(MessageId::UnEquipAck)) << "the next tap drops nothing";
     EXPECT_EQ(wornAt(owner.screen, helmet), 1);
+}
+
+TEST(Equipment, WhatALostAnswerHasChangedShowsOnceItIsToldAnew) {
+    Hand owner;
+    owner.drag(firstInBag, weaponPlace);
+    ASSERT_TRUE(Wardrobe::asked(MessageId::OnEquipAck));
+    const int taken = pieceAt(owner.screen, 0);
+    const EquipModel* piece = ModelMgr::instance()->getEquipModelByEquipDBID(taken);
+    owner.ownPiece(taken, piece->getModelId(), 1);
+    QXNet::instance()->clearWaitMsg();
+    engine::notices().post(describe(MessageId::ObjectPropUpdate), Frame{MessageId::ObjectPropUpdate, 0, {}});
+    EXPECT_EQ(pieceAt(owner.screen, 0), 0);
+    EXPECT_EQ(wornAt(owner.screen, piece->getPosition()), taken);
 }
 
 // The servers may take a piece off while its tips are open.

@@ -16,6 +16,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/lessons.h"
 #include "engine/app/director.h"
 
@@ -91,6 +92,7 @@ bool EquipLayer::init(int cardId) {
     onReply(this, MessageId::UnEquipAck, &EquipLayer::unequipped);
     onReply(this, MessageId::SaleGoodsAck, &EquipLayer::sold);
     onReply(this, MessageId::DeleteItem, &EquipLayer::removed);
+    onReply(this, MessageId::ObjectPropUpdate, &EquipLayer::playerChanged);
     onNotice(this, "NOTIFY_CARD_GONE", &EquipLayer::generalGone);
     return true;
 }

@@ -13,6 +13,7 @@
 
 class CardPicker;
 class DeleteItem;
+class ObjectPropUpdate;
 class OnEquipAck;
 class SaleGoodsAck;
 class UINumber;
@@ -77,6 +78,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate {
     void unequipped(const UnEquipAck& answer);
     void sold(const SaleGoodsAck& answer);
     void removed(const DeleteItem&) { refresh(); }
+    void playerChanged(const ObjectPropUpdate&);
     void generalGone(const int& dbId);
 
     CardPicker* generals_ = nullptr;

@@ -6,6 +6,7 @@
 #include "Classes/model/card_model.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/front.h"
@@ -94,6 +95,13 @@ void EquipLayer::equipped(const OnEquipAck& answer) {
 void EquipLayer::unequipped(const UnEquipAck& answer) {
     raiseResultCode(answer.rescode());
     refresh();
+}
+
+// When an answer was lost, this comes once the servers have told anew what the player owns. While one is on
+// its way, pieces change one by one, and each would lose its place.
+void EquipLayer::playerChanged(const ObjectPropUpdate&) {
+    const QXNet& net = *QXNet::instance();
+    if (!net.isWaitTheMsg(MessageId::OnEquipAck) && !net.isWaitTheMsg(MessageId::UnEquipAck)) refresh();
 }
 
 void EquipLayer::sold(const SaleGoodsAck& answer) {

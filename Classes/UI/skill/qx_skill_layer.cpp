@@ -49,6 +49,7 @@ bool QXSkillLayer::init() {
     onReply(this, MessageId::SkillStudyAck, &QXSkillLayer::learned);
     onReply(this, MessageId::SetSkillDataAck, &QXSkillLayer::chosen);
     onReply(this, MessageId::SkillChipExchangeAck, &QXSkillLayer::combined);
+    onReply(this, MessageId::SkillStudyInitAck, &QXSkillLayer::recounted);
     onReply(this, MessageId::ObjectPropUpdate, &QXSkillLayer::playerChanged);
     onReply(this, MessageId::GoodsChanged, &QXSkillLayer::goodsChanged);
     onReply(this, MessageId::GoodsCreated, &QXSkillLayer::goodsChanged);

@@ -16,6 +16,7 @@ class SetSkillDataAck;
 class SkillChipExchangeAck;
 class SkillDetail;
 class SkillStudyAck;
+class SkillStudyInitAck;
 
 class QXSkillLayer : public engine::Layer, public QXUIEventDelegate {
   public:
@@ -47,6 +48,7 @@ class QXSkillLayer : public engine::Layer, public QXUIEventDelegate {
     void learned(const SkillStudyAck& answer);
     void chosen(const SetSkillDataAck& answer);
     void combined(const SkillChipExchangeAck& answer);
+    void recounted(const SkillStudyInitAck&) { refresh(); }
     void playerChanged(const ObjectPropUpdate&) { refresh(); }
     void goodsChanged(const GoodsPropUpdate&) { refresh(); }
 

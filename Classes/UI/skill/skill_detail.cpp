@@ -92,14 +92,20 @@ void SkillDetail::addCosts(const SkillModel& skill) {
 }
 
 void SkillDetail::addItem(int itemId, int count) {
-    constexpr int small = 18;
+    constexpr float small = 18, countRoom = 56, gap = 10;
     const int owned = models().getItemModelCountsByModelID(itemId);
     const ItemModel item(itemId);
-    addMarkup(lines_,
-              markedUp(item.getItemName() + "  ", small, look::cream) +
-                  markedUp(std::to_string(owned), small, owned < count ? look::red : look::green) +
-                  markedUp("/" + std::to_string(count), small, look::cream),
-              {0, -height_ - 14}, nameRoom);
+    const float middle = -height_ - rowHeight / 2;
+    float x = 0;
+    const auto add = [&](const std::string& text, engine::Colour colour, float room) {
+        engine::Label* label = addLeftText(lines_, text, {x, middle}, {small, colour});
+        shrinkToFit(label, room);
+        x += label->contentSize().width * label->scaleX();
+    };
+    add(item.getItemName(), look::cream, nameRoom - countRoom);
+    x += gap;
+    add(std::to_string(owned), owned < count ? look::red : look::green, countRoom);
+    add("/" + std::to_string(count), look::cream, countRoom);
     if (dungeonWith(itemId))
         addButton(lines_, {"ui/skill/tiaozhuan.png", {buttonX, -height_ - rowHeight / 2}},
                   [find = handlers_.find, itemId] { find(itemId); });
