@@ -72,7 +72,8 @@ TEST(Gate, AfterTwentySecondsWithoutItTheGameGoesOnWhereItWas) {
     ASSERT_TRUE(game.until([] { return net().isConnected() && !net().getLoginToGateing(); }, 6));
     game.seconds(1);
     // First his state, for he missed what was said of it. A sign of life may follow by now.
-    EXPECT_THAT(Game::server("log"), StartsWith("0x10000054 0x10000034 0x10000047 0x1000002d 0x10000068"));
+    EXPECT_THAT(Game::server("log"),
+                StartsWith("0x10000054 0x10000034 0x1000001f 0x10000047 0x1000002d 0x10000068"));
     EXPECT_EQ(Game::runningScene(), hub);
 }
 
