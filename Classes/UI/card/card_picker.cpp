@@ -19,14 +19,15 @@ CardModel* cardAt(const QXScaleScrollView& strip, int index) {
     return card ? card->getCardModel() : nullptr;
 }
 
+constexpr engine::Rect shelfBox{22, 154, 997, 280};
+
 // Behind the small cards; the one in focus rises above it.
 void addShelf(engine::Node* picker) {
-    constexpr engine::Rect box{22, 154, 997, 280};
     engine::Node* shelf = engine::NineSlice::create("ui/public/sgyellow.png");
     if (!shelf) return;
-    shelf->setContentSize(box.size);
+    shelf->setContentSize(shelfBox.size);
     shelf->setAnchor({0.5f, 0.5f});
-    shelf->setPosition(box.centre());
+    shelf->setPosition(shelfBox.centre());
     picker->addChild(shelf, -1);
 }
 
@@ -80,8 +81,7 @@ void CardPicker::setCards(const Cards& cards) {
 }
 
 void CardPicker::setEmptyPicture(const std::string& picture) {
-    const engine::Vec2 middle = layout_.strip.strip().centre();
-    emptyPicture_ = addPicture(this, {picture.c_str(), layout_.at + middle});
+    emptyPicture_ = addPicture(this, {picture.c_str(), shelfBox.centre()});
     emptyPicture_->setVisible(isEmpty());
 }
 

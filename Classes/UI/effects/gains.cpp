@@ -19,19 +19,24 @@ void addGain(Gains& gains, int id, int count) {
 
 std::string gainName(int id) { return id < 0 ? QXModelIcon::getName(id) : goodsName(id); }
 
-float addGains(engine::Node* parent, const Gains& gains, engine::Vec2 at) {
+float addGains(engine::Node* parent, const Gains& gains, engine::Vec2 at, float room) {
     constexpr float scale = 0.55f, gap = 6, betweenGains = 22;
+    engine::Node* row = engine::Node::create();
+    row->setPosition(at);
+    parent->addChild(row);
+    float x = 0;
     for (const PairObject& each : gains) {
         engine::Node* icon = QXModelIcon::getModelIcon(each.id, 0, false);
         icon->setAnchor({0, 0.5f});
         icon->setScale(scale);
-        icon->setPosition(at);
-        parent->addChild(icon);
-        at.x += icon->contentSize().width * scale + gap;
+        icon->setPosition({x, 0});
+        row->addChild(icon);
+        x += icon->contentSize().width * scale + gap;
         const std::string count = (each.id < 0 ? "" : "x") + std::to_string(each.value);
-        at.x += addLeftText(parent, count, at, look::good)->contentSize().width + betweenGains;
+        x += addLeftText(row, count, {x, 0}, look::good)->contentSize().width + betweenGains;
     }
-    return at.x;
+    row->setScale(std::min(1.0f, room / std::max(x, 1.0f)));
+    return at.x + std::min(x, room);
 }
 
 void tellGains(const Gains& gains) {

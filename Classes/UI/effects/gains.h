@@ -24,6 +24,7 @@ using Gains = std::vector<PairObject>;
 void addGain(Gains& gains, int id, int count);
 std::string gainName(int id);
 
-// Small icons with their counts, from the point to the right. Gives where they end.
-float addGains(engine::Node* parent, const Gains& gains, engine::Vec2 at);
+// Small icons with their counts, from the point to the right, smaller where they need more than the room.
+// Gives where they end.
+float addGains(engine::Node* parent, const Gains& gains, engine::Vec2 at, float room = 740);
 void tellGains(const Gains& gains);

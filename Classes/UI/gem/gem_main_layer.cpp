@@ -21,6 +21,7 @@ namespace {
 constexpr engine::Vec2 bagPanelAt{512, 526}, towerPanelAt{512, 150}, hintAt{512, 250}, coinsAt{92, 335},
     ingotsAt{258, 335};
 constexpr engine::Size bagPanel{964, 284}, towerPanel{964, 250};
+constexpr float coinsRoom = 112;
 constexpr BagPages::Layout bagLayout{1, 10, 3, {944, 272}, {40, 390}, {54, 222}, {93, -86}, {}, {}};
 
 }  // namespace
@@ -66,6 +67,7 @@ void GemMainLayer::addBalances() {
 
 void GemMainLayer::showBalances() {
     coins_->setText(std::to_string(attribute(ACTOR_PROP_COINS)));
+    shrinkToFit(coins_, coinsRoom);
     ingots_->setText(std::to_string(attribute(ACTOR_PROP_RMB)));
 }
 

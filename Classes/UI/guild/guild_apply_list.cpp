@@ -16,8 +16,12 @@ const TableColumns columns = {{110, 200}, {250, 60}, {330, 80}};
 
 bool GuildApplyList::init(GuildControlerPtr controler) {
     controler_ = std::move(controler);
-    list_ = addTextTable(addGuildPage(this), guildPageSize, "GUILD_APPLY_COLUMNS", columns,
+    engine::Node* page = addGuildPage(this);
+    list_ = addTextTable(page, guildPageSize, "GUILD_APPLY_COLUMNS", columns,
                          [this](engine::Node* row, size_t i) { fill(row, i); });
+    nobody_ = addText(page, gameText("GUILD_APPLY_NONE"), {guildPageSize.width / 2, guildPageSize.height / 2},
+                      look::quiet);
+    nobody_->setVisible(false);
     onReply(this, MessageId::ApplyListRes, &GuildApplyList::arrived);
     onReply(this, MessageId::ApplyRes, &GuildApplyList::decided);
     return true;
@@ -50,10 +54,15 @@ void GuildApplyList::decide(int actor, bool accept) {
     if (sendMessage(MessageId::ApplyReq, &request)) pending_ = actor;
 }
 
+void GuildApplyList::showApplicants() {
+    list_->setRows(applicants_.size());
+    nobody_->setVisible(applicants_.empty());
+}
+
 void GuildApplyList::arrived(const ApplyListRes& list) {
     if (!raiseResultCode(list.rescode())) return;
     applicants_.assign(list.applicants().begin(), list.applicants().end());
-    list_->setRows(applicants_.size());
+    showApplicants();
 }
 
 // Whoever could not be let in is gone, too: he has found another guild meanwhile.
@@ -62,6 +71,6 @@ void GuildApplyList::decided(const ApplyRes& answer) {
     const auto decided = std::find_if(applicants_.begin(), applicants_.end(),
                                       [&](const Applicant& one) { return one.actorid() == pending_; });
     if (decided != applicants_.end()) applicants_.erase(decided);
-    list_->setRows(applicants_.size());
+    showApplicants();
     controler_->showInfo(true);
 }

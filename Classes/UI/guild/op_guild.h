@@ -64,6 +64,7 @@ class GuildApplyList : public engine::Layer {
   private:
     void fill(engine::Node* row, size_t index);
     void decide(int actor, bool accept);
+    void showApplicants();
     void arrived(const ApplyListRes& list);
     void decided(const ApplyRes& answer);
 
@@ -71,6 +72,7 @@ class GuildApplyList : public engine::Layer {
     std::vector<Applicant> applicants_;
     int pending_ = 0;
     ListView* list_ = nullptr;
+    engine::Label* nobody_ = nullptr;
 };
 
 class GuildDemise : public engine::Layer {

@@ -108,8 +108,8 @@ void GuildGameViewDungeon::fill(Node* row, Dungeon& dungeon) {
 }
 
 void GuildGameViewDungeon::addWays(Node* row, const Dungeon& dungeon) {
-    constexpr engine::Vec2 mainAt = {834, 138}, refreshAt = {834, 58}, noteAt = {834, 96},
-                           priceAt = {834, 20};
+    constexpr engine::Vec2 mainAt = {834, 150}, refreshAt = {834, 71}, noteAt = {834, 111},
+                           priceAt = {834, 33};
     const PointModel& stage = *dungeon.stage;
     const std::string folder = "ui/allian/active/guildGame/dungeon/";
     const DungeonOffer offer = dungeonOffer(dungeon.state, levelReached(stage), termsOf(dungeon));

@@ -37,12 +37,13 @@ int worthOf(const std::vector<int>& ids) {
 }
 
 void addSums(Node* sums, const std::vector<int>& ids, Vec2 at) {
-    constexpr float between = 32;
+    constexpr float between = 32, coinsRoom = 232;
     addLeftText(sums, gameText("HOUSE_TICKED", {static_cast<int>(ids.size())}), at, look::body);
     addPicture(sums, {"ui/public/tongqian.png", at + Vec2{18, -between - 6}});
     addLeftText(sums, "+" + std::to_string(worthOf(ids)), at + Vec2{46, -between - 6}, look::good.sized(26));
-    addLeftText(sums, gameText("HOUSE_COINS", {attribute(ACTOR_PROP_COINS)}), at + Vec2{190, -between - 6},
-                look::quiet);
+    shrinkToFit(addLeftText(sums, gameText("HOUSE_COINS", {attribute(ACTOR_PROP_COINS)}),
+                            at + Vec2{190, -between - 6}, look::quiet),
+                coinsRoom);
     if (const int precious = countPrecious(models().getMapCardModel(), ids, preciousSale))
         addLeftText(sums, gameText("HOUSE_PRECIOUS", {precious}), at + Vec2{0, -2.4f * between}, look::bad);
 }

@@ -25,7 +25,7 @@ namespace {
 
 constexpr size_t columns = 5;
 constexpr Size window = {960, 548};
-constexpr float rowHeight = 372, cellWidth = 190, cardScale = 0.56f;
+constexpr float rowHeight = 372, cellWidth = 190, cardScale = 0.56f, universalRoom = 248;
 enum Order { mostStars, fewestStars, firstNation, lastNation = 5, all };
 
 int universalSouls() { return models().getItemModelCountsByModelID(universalSoul); }
@@ -79,6 +79,7 @@ void JiangHunView::refresh() {
         });
     nothing_->setVisible(shown_.empty());
     universal_->setText(gameText("UI_WUJIANGWU_WJSL") + ": " + std::to_string(universalSouls()));
+    shrinkToFit(universal_, universalRoom);
     list_->setRows((shown_.size() + columns - 1) / columns);
     list_->reload();
 }

@@ -101,7 +101,9 @@ int QXSoulPanel::refreshesLeft() const {
 }
 
 void QXSoulPanel::showNumbers() {
+    constexpr float pointsRoom = 274;
     points_->setText(gameText("GENERALPOINT") + ": " + std::to_string(attribute(ACTOR_PROP_CARD_POINTS)));
+    shrinkToFit(points_, pointsRoom);
     refreshes_->setText(gameText("SOUL_SHOP_LEFT", {refreshesLeft()}));
     tokens_->setText(gameText("SOUL_SHOP_TOKENS", {models().getItemModelCountsByModelID(token)}));
 }

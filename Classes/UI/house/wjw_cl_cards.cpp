@@ -36,7 +36,7 @@ void WjwCLCards::playerChanged(const ObjectPropUpdate&) { showLesson(cards_->tic
 
 void WjwCLCards::showLesson(const std::vector<int>& teachers) {
     constexpr int precious = 4;
-    constexpr float left = 356, first = 530, between = 30;
+    constexpr float left = 356, first = 530, between = 30, coinsRoom = 232;
     const WjwPublic& house = screen_->house();
     CardModel* card = house.main();
     const auto progress = house.progressWith(teachers);
@@ -54,7 +54,9 @@ void WjwCLCards::showLesson(const std::vector<int>& teachers) {
                 look::body);
     addLeftText(sums_, gameText("HOUSE_COST", {cost}), {left, first - between},
                 cost > coins ? look::bad : look::body);
-    addLeftText(sums_, gameText("HOUSE_COINS", {coins}), {left + 190, first - between}, look::quiet);
+    shrinkToFit(
+        addLeftText(sums_, gameText("HOUSE_COINS", {coins}), {left + 190, first - between}, look::quiet),
+        coinsRoom);
     if (const int rare = countPrecious(house.cards(), teachers, precious))
         addLeftText(sums_, gameText("HOUSE_PRECIOUS", {rare}), {left, first - 2 * between}, look::bad);
 }

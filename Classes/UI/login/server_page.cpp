@@ -7,6 +7,7 @@
 #include "Classes/model/server_list.h"
 #include "Classes/proto/Account.pb.h"
 #include "engine/app/director.h"
+#include "engine/render/nine_slice.h"
 #include "engine/ui/scroll_view.h"
 
 namespace {
@@ -55,7 +56,7 @@ engine::Node* header(const char* picture) {
     return sprite ? sprite : engine::Sprite::createEmpty();
 }
 
-// What the marks before the servers' names say.
+// What the marks before the servers' names say, on a band: the fire and the town shine through otherwise.
 engine::Node* legend() {
     constexpr struct {
         const char *mark, *meaning;
@@ -65,8 +66,11 @@ engine::Node* legend() {
                  {"state3.png", "SERVER_FULL"},
                  {"state0.png", "SERVER_CLOSED"}};
     constexpr float step = 150, text = 20, scale = 0.6f;
-    engine::Node* row = engine::Node::create();
-    engine::Vec2 at{-step * static_cast<float>(std::size(marks)) / 2 + 2 * text, 0};
+    constexpr engine::Size size{1200, 36};
+    engine::Node* row = engine::NineSlice::create("ui/public/text_bg_1.png");
+    row->setContentSize(size);
+    engine::Vec2 at{(size.width - step * static_cast<float>(std::size(marks))) / 2 + 2 * text,
+                    size.height / 2};
     for (const auto& [mark, meaning] : marks) {
         addPicture(row, {(std::string("ui/login/server/") + mark).c_str(), at})->setScale(scale);
         addLeftText(row, gameText(meaning), at + engine::Vec2{text, 0}, look::body.sized(18));

@@ -20,13 +20,8 @@ void addServerName(engine::Node* parent, const ServerInfo& server, engine::Vec2 
 }
 
 void addLine(engine::Node* parent, const char* key, const std::string& value, engine::Vec2 at) {
-    constexpr engine::Size line{300, 30};
-    engine::Label* label =
-        engine::Label::create(gameText(key) + ": " + value,
-                              {"serif", 20, line, engine::Align::left, engine::VerticalAlign::centre});
-    label->setAnchor({0, 0.5f});
-    label->setPosition(at);
-    parent->addChild(label);
+    constexpr float room = 270;
+    shrinkToFit(addLeftText(parent, gameText(key) + ": " + value, at, {}), room);
 }
 
 }  // namespace

@@ -16,6 +16,7 @@
 namespace {
 
 constexpr engine::Vec2 portraitAt{58, 57};
+constexpr float nameRoom = 216, amountRoom = 78, ingotsRoom = 100;
 
 engine::Vec2 fromTop(engine::Vec2 at) { return engine::fromTopLeft(at.x, at.y); }
 
@@ -97,6 +98,7 @@ void StatusPanel::refresh() {
     const ModelMgr* models = ModelMgr::instance();
     if (models->getUserInfo()->proparr_size() == 0) return;
     name_->setText(models->getUserInfo()->actorname());
+    shrinkToFit(name_, nameRoom);
     power_->setText(std::to_string(GameGlobal::instance()->getPowerNum()));
     level_->setText(std::to_string(attribute(ACTOR_PROP_LEVEL)));
     vip_->setText(std::to_string(models->getVIP()->getVipLevel()));
@@ -104,6 +106,8 @@ void StatusPanel::refresh() {
     energy_->setText(std::to_string(attribute(ACTOR_PROP_ENERGY)) + '/' +
                      std::to_string(attribute(ACTOR_PROP_ENERGY_MAX)));
     ingots_->setText(std::to_string(attribute(ACTOR_PROP_RMB)));
+    for (engine::Label* amount : {coins_, energy_}) shrinkToFit(amount, amountRoom);
+    shrinkToFit(ingots_, ingotsRoom);
     const int needed = attribute(ACTOR_PROP_EXP_NEXT);
     if (experience_ && needed > 0)
         experience_->setPercentage(static_cast<float>(int64_t{attribute(ACTOR_PROP_EXP)} * 100 / needed));

@@ -81,6 +81,8 @@ bool QXMissionPanel::init() {
                              [this](engine::Node* row, size_t i) { fill(row, missions_[i]); });
     list_->setPosition(listAt);
     addChild(list_);
+    nothing_ = addText(this, gameText("MISSION_NONE"), {512, 380}, look::heading);
+    nothing_->setVisible(missions_.empty());
     onReply(this, MessageId::ActorUpdateTaskAck, &QXMissionPanel::changed<ActorUpdateTaskAck>);
     onReply(this, MessageId::ActorTaskAddAck, &QXMissionPanel::changed<ActorTaskAddAck>);
     onReply(this, MessageId::ActorTaskDeleteAck, &QXMissionPanel::changed<ActorTaskDeleteAck>);
@@ -111,6 +113,7 @@ void QXMissionPanel::reload() {
     sortMissions();
     QXMissionRewardDlg::hideIfClaimed();
     list_->setRows(missions_.size());
+    nothing_->setVisible(missions_.empty());
 }
 
 void QXMissionPanel::fill(engine::Node* row, const MissionInstance& mission) {

@@ -42,6 +42,7 @@ class QXMissionPanel : public engine::Layer {
 
     std::vector<MissionInstance> missions_;
     ListView* list_ = nullptr;
+    engine::Label* nothing_ = nullptr;
 };
 
 // Shows what a mission gives, and claims it. The list takes it away once the servers have answered.

@@ -154,8 +154,8 @@ void QXArenaPointsLayer::updateArrowState() {
 }
 
 void QXArenaPointsLayer::addAttacks() {
-    constexpr float middle = 120, spiritsX = 530, spiritsY = 158, riseX = 922, buttonY = 106, costY = 56,
-                    tipY = 30;
+    constexpr float middle = 120, spiritsX = 530, spiritsY = 158, riseX = 922, buttonY = 112, costY = 64,
+                    tipY = 40;
     constexpr float fromMiddle = 130;
     addPanel(this, {rightMiddle, middle}, {rightWidth, 212});
     morale_ = QXArenaMorale::create();

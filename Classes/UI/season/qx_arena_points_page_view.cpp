@@ -126,17 +126,18 @@ void QXArenaPointsPageView::ranksArrived(const GetRankRes& answer) {
 }
 
 void QXArenaPointsPageView::addRank(Node* row, const RankInfo& player) {
-    constexpr float middle = rankHeight / 2, placeX = 36, nameX = 70, nameRoom = 200, pointsX = 400,
-                    chestX = 436;
+    constexpr float middle = rankHeight / 2, placeX = 36, nameX = 70, pointsX = 400, gap = 10, chestX = 436;
     constexpr int podium = 3;
     const int place = placeAt(player.rank());
     addPicture(row, {place == season_->place ? "ui/arena/rank_bg_own.png" : "ui/arena/rank_bg.png",
                      {listSize.width / 2, middle}});
     const TextLook look = place <= podium ? look::heading : look::body;
     shrinkToFit(addText(row, std::to_string(place), {placeX, middle}, look), 50);
-    shrinkToFit(addLeftText(row, player.name(), {nameX, middle}, look), nameRoom);
-    addText(row, std::to_string(player.points()) + gameText("TXT_POINT"), {pointsX, middle}, look::body)
-        ->setAnchor({1, 0.5f});
+    Label* points =
+        addText(row, std::to_string(player.points()) + gameText("TXT_POINT"), {pointsX, middle}, look::body);
+    points->setAnchor({1, 0.5f});
+    shrinkToFit(addLeftText(row, player.name(), {nameX, middle}, look),
+                pointsX - points->contentSize().width - gap - nameX);
     const std::string chest =
         "ui/mission/Daily/baoxiang" + std::to_string(place <= podium ? 5 - place : 1) + ".png";
     QXButton* button = addButton(row, {chest.c_str(), {chestX, middle}}, [this, place] {

@@ -1,6 +1,6 @@
 // What the servers tell of the season.
 
-#include "Classes/UI/components/qx_button.h"
+#include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/season/point_shop.h"
 #include "Classes/UI/season/qx_arena_add_morale_layer.h"
 #include "Classes/UI/season/qx_arena_challenger_info_layer.h"
@@ -71,8 +71,10 @@ void QXArenaPointsLayer::spiritsLifted(const RecoverRes& answer) {
 }
 
 void QXArenaPointsLayer::refreshPoints(const PointShopDataAck& shop) {
+    constexpr float room = 230;
     season_.storePoints = shop.storepoints();
     storePoints_->setText(gameText("SEASON_TO_SPEND", {season_.storePoints}));
+    shrinkToFit(storePoints_, room);
     showStanding();
 }
 

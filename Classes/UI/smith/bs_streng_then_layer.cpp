@@ -24,6 +24,7 @@ namespace {
 constexpr engine::Vec2 listAt{32, 126}, pieceAt{398, 352}, numbersAt{698, 240}, ownedAt{608, 92},
     costAt{608, 54}, newsAt{392, 20};
 constexpr engine::Size numbersSize{600, 190};
+constexpr float sumRoom = 172;
 
 }  // namespace
 
@@ -47,7 +48,7 @@ bool showXiaoYuanDian() {
 bool BsStrengThenLayer::init(int pieceId) {
     addPage(this, gameText("SMITH_TITLE"));
     addLessons(this, {15});
-    news_ = addPicture(this, {"ui/public/redpoint.png", engine::Vec2{690, 740}, engine::Node::noTag, 2});
+    news_ = addPicture(this, {"ui/public/redpoint.png", engine::Vec2{662, 740}, engine::Node::noTag, 2});
     addPanel(this, pieceAt + engine::Vec2{PieceView::size.width, PieceView::size.height} * 0.5f,
              PieceView::size);
     piece_ = PieceView::create({[this](int slot) { socketTapped(slot); },
@@ -133,6 +134,7 @@ void BsStrengThenLayer::showNumbers() {
     const int coins = attribute(ACTOR_PROP_COINS), cost = piece ? costToStrengthen(*piece) : 0;
     owned_->setText(gameText("SMITH_OWNED") + ": " + std::to_string(coins));
     cost_->setText(gameText("SMITH_COST") + ": " + std::to_string(cost));
+    for (engine::Label* sum : {owned_, cost_}) shrinkToFit(sum, sumRoom);
     cost_->setColour(coins < cost ? look::red : look::cream);
     if (!piece) {
         addText(numbers_, gameText("SMITH_EMPTY"), {numbersSize.width / 2, numbersSize.height / 2},
@@ -160,7 +162,9 @@ void BsStrengThenLayer::showNumbers() {
     }
     addLeftText(numbers_, gameText("UI_0063") + ": " + std::to_string(piece->getEnhance_times()), {nameX, y},
                 look::paper);
-    if (!grows) addLeftText(numbers_, gameText("UPGRADE_FULL"), {beforeX, y}, look::paperGood);
+    if (!grows)
+        shrinkToFit(addLeftText(numbers_, gameText("UPGRADE_FULL"), {beforeX, y}, look::paperGood),
+                    numbersSize.width - beforeX - nameX);
 }
 
 void BsStrengThenLayer::socketTapped(int slot) {

@@ -122,7 +122,7 @@ void BsUpgradeLayer::showRank(engine::Node* place, EquipModel& piece) {
 }
 
 void BsUpgradeLayer::fillRow(engine::Node* row, size_t index) {
-    constexpr engine::Vec2 lineAt{102, 50};
+    constexpr engine::Vec2 lineAt{102, 37};
     constexpr float lineRoom = 230;
     const auto [id, need] = materials_[index];
     if (index == 0) {
@@ -143,10 +143,12 @@ void BsUpgradeLayer::fillRow(engine::Node* row, size_t index) {
     const std::string source = stage        ? (isHeroStage(*stage) ? gameText("UI_HERO") : "") + stage->name
                                : index == 1 ? gameText("UI_EQUIP_STRENGTH_DROP")
                                             : std::string();
-    addMarkup(row,
-              markedUp(std::to_string(owned), 20, owned < need ? look::red : look::green) +
-                  markedUp("/" + std::to_string(need) + "   " + source, 18, look::pale),
-              lineAt, lineRoom);
+    const engine::Label* count =
+        addLeftText(row, std::to_string(owned), lineAt, owned < need ? look::bad : look::good);
+    const float width = count->contentSize().width;
+    shrinkToFit(addLeftText(row, "/" + std::to_string(need) + "   " + source, lineAt + engine::Vec2{width, 0},
+                            look::quiet),
+                lineRoom - width);
 }
 
 void BsUpgradeLayer::find(size_t index) {
