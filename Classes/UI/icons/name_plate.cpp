@@ -1,5 +1,6 @@
 #include "Classes/UI/icons/name_plate.h"
 
+#include "Classes/util/text.h"
 #include "engine/render/nine_slice.h"
 
 namespace {
@@ -32,18 +33,24 @@ bool NamePlate::init() {
 
 void NamePlate::setText(const std::string& name, engine::Colour colour) {
     plate_->setVisible(!name.empty());
-    label_->setBox({});
-    label_->setText(name);
     label_->setColour(colour);
-    // A name breaks between its words; one long word, like "Experience", shrinks instead.
+    // A name breaks between its words; a long word, like "Experience" or "Dumpling x20", shrinks it instead.
+    std::vector<std::string> words;
+    strsplit(name, " ", words);
+    label_->setBox({});
+    float longest = 1;
+    for (const std::string& word : words) {
+        label_->setText(word);
+        longest = std::max(longest, label_->contentSize().width);
+    }
     constexpr float smallest = 0.7f;
-    const float fit = std::min(room / label_->contentSize().width, 1.0f);
-    const bool breaks = fit < smallest || name.find(' ') != std::string::npos;
-    label_->setScale(breaks ? 1 : fit);
-    if (breaks && fit < 1) label_->setBox({room, 0});
-    const engine::Size words = label_->boundingBox().size;
-    plate_->setContentSize({std::max(words.width + 2 * beside, least.width),
-                            std::max(label_->contentSize().height + 2 * around, least.height)});
+    const float fitting = room / longest, fit = fitting < smallest ? 1 : std::min(fitting, 1.0f);
+    label_->setText(name);
+    label_->setScale(fit);
+    if (label_->contentSize().width * fit > room) label_->setBox({room / fit, 0});
+    const engine::Size size = label_->boundingBox().size;
+    plate_->setContentSize(
+        {std::max(size.width + 2 * beside, least.width), std::max(size.height + 2 * around, least.height)});
 }
 
 std::string withCount(const std::string& name, int count) {
