@@ -11,6 +11,7 @@
 #include "Classes/UI/house/wjw_cl_cards.h"
 #include "Classes/UI/house/wjw_heros.h"
 #include "Classes/UI/house/wu_jiang_wu.h"
+#include "Classes/model/game_global.h"
 #include "Classes/model/owned_goods.h"
 #include "Classes/net/message_table.h"
 #include "Classes/net/qx_net.h"
@@ -328,6 +329,48 @@ TEST_F(House, TheMerchantNamesThePriceOfEachOffer) {
     offers.set_nrefreshcount(1000);
     answer(MessageId::SecretStoreRefreshed, offers);
     EXPECT_EQ(shop->refreshesLeft(), 0);
+}
+
+// Offers are bought by their place.
+TEST_F(House, AQuestionAboutAnOfferLeavesWithTheOffer) {
+    auto* ingots = models().getUserInfo()->mutable_proparr()->Add();
+    ingots->set_npropid(ACTOR_PROP_RMB);
+    ingots->set_npropvalue(1000);
+    QXSoulPanel* shop = QXSoulPanel::create();
+    Owner::show(shop);
+    SecretStoreAck offers;
+    offers.set_rescode(success);
+    SecretStoreItemInfo& item = *offers.add_items();
+    item.set_nid(5005);
+    item.set_nstatus(1);
+    item.set_nnum(1);
+    item.set_ntype(1);
+    answer(MessageId::SecretStoreList, offers);
+    const size_t atRest = shop->children().size();
+    owner.press({589, 488});
+    owner.lift();
+    ASSERT_EQ(shop->children().size(), atRest + 1);
+    answer(MessageId::SecretStoreList, offers);
+    EXPECT_EQ(shop->children().size(), atRest);
+}
+
+TEST_F(House, TheMerchantsNextOffersAreAskedForUntilTheyCome) {
+    QXSoulPanel* shop = QXSoulPanel::create();
+    Owner::show(shop);
+    SecretStoreAck offers;
+    offers.set_rescode(success);
+    offers.set_nrefreshcd(1);
+    answer(MessageId::SecretStoreList, offers);
+    EXPECT_FALSE(asked(MessageId::SecretStoreList));
+    GameGlobal::instance()->g_timeDiff += 2;
+    Owner::frames(60);
+    EXPECT_TRUE(asked(MessageId::SecretStoreList));
+    answer(MessageId::ObjectPropUpdate, ObjectPropUpdate());  // the first answer was lost
+    EXPECT_TRUE(asked(MessageId::SecretStoreList));
+    offers.set_nrefreshcd(100);
+    answer(MessageId::SecretStoreList, offers);
+    answer(MessageId::ObjectPropUpdate, ObjectPropUpdate());
+    EXPECT_FALSE(asked(MessageId::SecretStoreList));
 }
 
 TEST_F(House, ShowsSoulsByStarsAndNation) {

@@ -111,12 +111,11 @@ void QXSoulPanel::showNumbers() {
 // When nobody waits for the answer any more, it was lost.
 void QXSoulPanel::playerChanged(const ObjectPropUpdate&) {
     showNumbers();
-    const QXNet& net = *QXNet::instance();
-    if (!changes_ || net.isWaitTheMsg(MessageId::SecretStoreBuyAck) ||
-        net.isWaitTheMsg(MessageId::SecretStoreRefreshed))
-        return;
-    changes_ = false;
-    ask();
+    constexpr MessageId answers[] = {MessageId::SecretStoreList, MessageId::SecretStoreRefreshed,
+                                     MessageId::SecretStoreBuyAck};
+    const bool awaited = std::any_of(std::begin(answers), std::end(answers),
+                                     [](MessageId id) { return QXNet::instance()->isWaitTheMsg(id); });
+    if (changes_ && !awaited) ask();
 }
 
 void QXSoulPanel::showOffers() {
@@ -148,6 +147,7 @@ void QXSoulPanel::addOffer(const SecretStoreItemInfo& offer, int place) {
 }
 
 void QXSoulPanel::ask() {
+    changes_ = true;
     SecretStoreReq request;
     request.set_reqtype(1);
     sendMessage(MessageId::ListSecretStore, &request);
@@ -171,10 +171,10 @@ void QXSoulPanel::choose(const SecretStoreItemInfo& offer, int price) {
         return;
     }
     if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::rmbExchangeLayer(this);
-    QXYesNoDialog::ask(this, gameText("UI_DIALOG_YUANBAO_GOUMAI_TITLE", {price}),
-                       [this, index = offer.nindex()](bool yes) {
-                           if (yes) buy(index);
-                       });
+    question_ = QXYesNoDialog::ask(this, gameText("UI_DIALOG_YUANBAO_GOUMAI_TITLE", {price}),
+                                   [this, index = offer.nindex()](bool yes) {
+                                       if (yes) buy(index);
+                                   });
 }
 
 void QXSoulPanel::buy(int index) {
@@ -210,6 +210,8 @@ void QXSoulPanel::bringOthers() {
 void QXSoulPanel::take(const SecretStoreAck& answer) {
     changes_ = false;
     if (!raiseResultCode(answer.rescode())) return;
+    // Something else stands in its place now.
+    if (question_) question_->removeFromParent();
     list_ = answer;
     showOffers();
 }

@@ -40,9 +40,10 @@ class QXSoulPanel : public engine::Layer {
     void bought(const SecretStoreBuyAck& answer);
 
     SecretStoreAck list_;
-    std::optional<Countdown> clock_;  // to the next goods
-    std::optional<int> bought_;       // asked for, and not answered yet
-    bool changes_ = false;            // the goods will, with an answer that is still to come
+    std::optional<Countdown> clock_;       // to the next goods
+    std::optional<int> bought_;            // asked for, and not answered yet
+    engine::Weak<engine::Node> question_;  // about one of the offers
+    bool changes_ = false;                 // the goods will, with an answer that is still to come
     engine::Node* offers_ = nullptr;
     engine::Label *time_ = nullptr, *points_ = nullptr, *refreshes_ = nullptr, *tokens_ = nullptr;
     QXPageLayer* gallery_ = nullptr;
