@@ -112,6 +112,31 @@ TEST(LineUp, TakesTheCardsThatAreCarriedThere) {
         << "not saved yet";
 }
 
+// The finger that rests on a column must not end what another one carries.
+TEST(LineUp, OneFingerCarriesWhileAnotherRests) {
+    for (const engine::Vec2 resting : {columnMiddle(0), engine::Vec2{20, 620}}) {
+        for (const bool restsFirst : {true, false}) {
+            Owner owner(5);
+            for (const int model : {1, 2, 3}) owner.own(model, 10);
+            Owner::standInLine({1, 0, 0, 0, 0});
+            QXCardChooseLayer* lineUp = owner.openLineUp();
+            owner.useFinger(1);
+            if (restsFirst) owner.press(resting);
+            owner.useFinger(0);
+            owner.press(firstCard);
+            owner.move(firstCard + engine::Vec2{0, 100});
+            owner.useFinger(1);
+            if (!restsFirst) owner.press(resting);
+            owner.lift();
+            owner.useFinger(0);
+            owner.move(columnMiddle(1));
+            owner.lift();
+            EXPECT_EQ(lineUp->column(0)->cards().size(), 1u);
+            EXPECT_EQ(lineUp->column(1)->cards().size(), 1u);
+        }
+    }
+}
+
 TEST(LineUp, CanBeTappedWhereItsLastFreeCardWas) {
     Owner owner(5);
     owner.ownMany(1);

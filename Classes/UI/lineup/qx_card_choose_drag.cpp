@@ -28,17 +28,18 @@ std::vector<engine::Node*> QXCardChooseLayer::tapTargets() const {
 bool QXCardChooseLayer::touchBegan(engine::Touch* touch) {
     if (finger_ != noFinger) return true;
     finger_ = touch->id();
+    if (const QXCardGroupSkillModel* bond = worth_->bondAt(touch->location())) setCGSHighLight(bond);
+    if (isCarriedFromList()) return true;
     for (QXSquadCard* column : columns_) {
         picked_ = column->onTouchCard(touch->location());
         source_ = column;
         if (picked_) break;
     }
-    if (const QXCardGroupSkillModel* bond = worth_->bondAt(touch->location())) setCGSHighLight(bond);
     return true;
 }
 
 void QXCardChooseLayer::touchMoved(engine::Touch* touch) {
-    if (touch->id() != finger_ || !picked_ || !source_) return;  // another finger may carry from the list
+    if (touch->id() != finger_ || !picked_ || isCarriedFromList()) return;
     if (!carried_.card() && (touch->location() - touch->startLocation()).length() > dragRoom)
         lift(picked_, source_, touch);
     if (carried_.card()) carry(touch->location());
@@ -47,11 +48,12 @@ void QXCardChooseLayer::touchMoved(engine::Touch* touch) {
 void QXCardChooseLayer::touchEnded(engine::Touch* touch) {
     if (touch->id() != finger_) return;
     finger_ = noFinger;
+    setCGSHighLight(nullptr);
+    if (isCarriedFromList()) return;
     const engine::Ref<QXCard> card = picked_;
     QXSquadCard* from = source_;
     const bool wasCarried = carried_.card() != nullptr;
     putDown();
-    setCGSHighLight(nullptr);
     if (!TouchGuard::instance().offerTap(touch)) return;
     if (wasCarried)
         dropFromColumn(card, from, touch->location());
@@ -62,8 +64,8 @@ void QXCardChooseLayer::touchEnded(engine::Touch* touch) {
 void QXCardChooseLayer::touchCancelled(engine::Touch* touch) {
     if (touch->id() != finger_) return;
     finger_ = noFinger;
-    putDown();
     setCGSHighLight(nullptr);
+    if (!isCarriedFromList()) putDown();
 }
 
 // The first tap chooses a general, the second shows him closely. Below him stand his soldiers.

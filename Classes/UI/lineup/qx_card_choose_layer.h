@@ -65,6 +65,8 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate, public
     void lift(QXCard* card, QXSquadCard* from, const engine::Touch* touch);
     void carry(engine::Vec2 to);
     void putDown();
+    // By another finger than the one that touches the columns.
+    bool isCarriedFromList() const { return carried_.card() && !source_; }
     bool isWelcome(const QXCard* card, const QXSquadCard* column) const;
     void dropFromList(QXCard* card, engine::Vec2 at);
     void dropFromColumn(QXCard* card, QXSquadCard* from, engine::Vec2 at);
