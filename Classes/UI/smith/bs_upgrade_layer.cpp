@@ -153,7 +153,7 @@ void BsUpgradeLayer::fillRow(engine::Node* row, size_t index) {
 
 void BsUpgradeLayer::find(size_t index) {
     if (index > 0 && index < materials_.size())
-        goFor(this, stageWith(materials_[index].id, index == 1 ? StageKind::hero : StageKind::normal));
+        goFor(stageWith(materials_[index].id, index == 1 ? StageKind::hero : StageKind::normal));
 }
 
 void BsUpgradeLayer::forge() {

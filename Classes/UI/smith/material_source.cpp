@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "Classes/UI/chapter/qx_chapter_auto_fight_layer.h"
-#include "Classes/UI/dialog/packet_full_dialog.h"
+#include "Classes/UI/chapter/stage_facts.h"
 #include "Classes/UI/dialog/qx_dialog_mgr.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/front.h"
 
@@ -53,8 +51,7 @@ PointModel* stageWith(int itemId, StageKind preferred) {
 
 bool isHeroStage(const PointModel& stage) { return stage.chapterId > campaignChapters.last; }
 
-void goFor(engine::Node* screen, PointModel* stage) {
-    constexpr int sweepFeature = 3, generalsFull = 500, equipmentFull = 501;
+void goFor(PointModel* stage) {
     Chapters& chapters = *models().getChapters();
     if (!stage || !chapters.isChapterCanFight(stage->chapterId))
         return QXFloatTipsMgr::addAutoHideDlg(gameText("TXT_GK_NOOPEN"), overScreen);
@@ -62,11 +59,7 @@ void goFor(engine::Node* screen, PointModel* stage) {
     if (!stage->isPass())
         return openOrTell(screens::campaign,
                           {hero ? CHAPTER_MODE_HERO : CHAPTER_MODE_NORMAL, stage->chapterId, stage->id});
-    if (!models().getLimitModelMgr()->checkLimit(sweepFeature, true)) return;
-    const int fullBag = models().checkGoodsContainerIdleState();
-    if (fullBag == 1) PacketFullDialog::AddPacketFullDialog(generalsFull);
-    if (fullBag == 2) PacketFullDialog::AddPacketFullDialog(equipmentFull);
-    screen->addChild(
-        QXChapterAutoFightLayer::create(stage, hero ? chapters.getChapter(stage->chapterId, false) : nullptr),
-        overScreen);
+    if (!isSweepOpen()) return;
+    isBagFull();  // a full bag is told, and may be emptied before the first round
+    openSweep(*stage, 0);
 }

@@ -9,8 +9,5 @@ enum class StageKind { hero, normal };
 PointModel* stageWith(int itemId, StageKind preferred);
 bool isHeroStage(const PointModel& stage);
 
-// Leads there: sweeps a stage that is won, over the screen, or opens the campaign at the stage.
-namespace engine {
-class Node;
-}
-void goFor(engine::Node* screen, PointModel* stage);
+// Leads there: sweeps a stage that is won, or opens the campaign at the stage.
+void goFor(PointModel* stage);
