@@ -42,6 +42,13 @@ TEST(Stage, TellsWhatStandsBetweenThePlayerAndTheBattle) {
     EXPECT_EQ(GameGlobal::instance()->g_point_id, 2) << "its number in the chapter";
 }
 
+// Missions and the battle before name difficulties that the first stages don't have.
+TEST(Stage, ShowsTheHardestItHas) {
+    Townsman player(5);
+    Townsman::shows(CheckpointView::create(&Townsman::stage(1)))->updateInfo(2);
+    EXPECT_EQ(GameGlobal::instance()->g_level_id, 0);
+}
+
 TEST(Chapter, AStarRewardIsClaimedOnce) {
     Townsman player(5);
     for (int stage = 1; stage <= 4; ++stage) Townsman::wins(stage);

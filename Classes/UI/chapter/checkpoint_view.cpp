@@ -136,6 +136,8 @@ void CheckpointView::updateInfo(int difficulty) {
     constexpr float column = 172, troopGap = 60, troopScale = 1.25f, spoilGap = 116, spoilScale = 1.2f,
                     spoilsHeight = 92, first = 90, besideCost = 14;
     info_->removeAllChildren();
+    // A mission, or the battle before, may name one that this stage lacks.
+    difficulty = std::clamp(difficulty, 0, stage_->difficultyCount - 1);
     GameGlobal::instance()->g_level_id = difficulty;
     const int energy = attribute(ACTOR_PROP_ENERGY);
     addLeftText(info_, gameText("CHAPTER_COST"), costAt, {20, look::pale});

@@ -56,10 +56,11 @@ bool EquipLayer::init(int cardId) {
     numbers->setPosition(numbersAt);
     addChild(numbers);
     addText(this, gameText("UI_MAIN_CITY_04"), powerNameAt, look::heading.sized(26));
-    power_ = UINumber::create(QXResouce_GetResoucePath(105) + "num.png");
-    power_->setPosition(powerAt);
-    power_->setPadding(digitGap);
-    addChild(power_);
+    if ((power_ = UINumber::create(QXResouce_GetResoucePath(105) + "num.png"))) {
+        power_->setPosition(powerAt);
+        power_->setPadding(digitGap);
+        addChild(power_);
+    }
     head_ = WjwNameHead::create();
     head_->setPosition(headAt);
     addChild(head_);
@@ -139,6 +140,7 @@ void EquipLayer::selectChange(CardModel* model) {
 }
 
 void EquipLayer::showPower(bool rolling) {
+    if (!power_) return;
     power_->setNumber(current_ ? current_->getPowerNum() : 0, rolling);
     if (rolling) power_->setAnimSpeed(1);
 }
