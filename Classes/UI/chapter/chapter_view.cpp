@@ -167,6 +167,5 @@ void ChapterView::addBonus(const ChapterBonus& bonus, engine::Vec2 at) {
         icon->setMenuHandler([this, id = bonus.id](auto*) { office_->claim(id); });
     content_->addChild(icon);
     if (bonus.claimed) addPicture(content_, {campaignPicture("auto/xuanzhong.png").c_str(), at + above});
-    if (earned && !bonus.claimed)
-        playOver<RepeatSuperAnimLayer>(icon, sharedFile(effectsGroup, "effect/icon_anim/icon_anim.sam"), "1");
+    if (earned && !bonus.claimed) addGlow(icon);
 }

@@ -4,7 +4,5 @@
 #include "Classes/UI/components/page.h"
 
 void addChat() {
-    addLoadedScreen(
-        "QXChatLayer", [] { return std::vector<unsigned>(); },
-        [](const auto&) { return QXChatLayer::create(); });
+    addLoadedScreen("QXChatLayer", noPictures, [](const auto&) { return QXChatLayer::create(); });
 }

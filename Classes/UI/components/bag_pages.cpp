@@ -34,7 +34,7 @@ bool BagPages::init(const Layout& layout) {
         pager_->addPage(sheet);
     }
     if (layout.pages < 2) return true;
-    pager_->setPagePointCursor("ui/equip/circle_off.png", "ui/equip/circle_on.png", layout.dotsAt, dotGap);
+    pager_->showDots(layout.dotsAt, dotGap);
     for (int side = 0; side < 2; ++side) {
         arrows_[side] = addButton(this, {"ui/equip/fanye.png", layout.arrowsAt[side]},
                                   [this, side] { turn(side ? 1 : -1); });

@@ -7,7 +7,7 @@
 //
 // and in its feature's screens.cpp
 //
-//   addLoadedScreen("ShopLayer", cardPictures(), [](const auto&) { return ShopLayer::create(); });
+//   addLoadedScreen("ShopLayer", cardPictures, [](const auto&) { return ShopLayer::create(); });
 
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/util/front.h"
@@ -48,6 +48,9 @@ struct RowParts {
 };
 // Fills an empty row of a ListView, but for the gap to the next one.
 QXButton* fillRow(engine::Node* row, const RowParts& parts);
+
+// What a screen needs whose pictures all come with the game.
+inline std::vector<unsigned> noPictures() { return {}; }
 
 // A screen that takes the place of the running one, and builds its layer once the resource groups are there.
 // `groups` is asked each time it opens.

@@ -2,6 +2,8 @@
 
 #include <random>
 
+#include "Classes/config/qx_res_mgr.h"
+
 namespace {
 
 // Between two and five seconds; the game's own dice decide fights and are not for this.
@@ -44,3 +46,8 @@ void RepeatSpeedSuperAnimLayer::onEnter() {
 }
 
 void RepeatSpeedSuperAnimLayer::onSectionEnd(int, const std::string& section) { ended_ = section; }
+
+RepeatSuperAnimLayer* addGlow(engine::Node* node) {
+    return playOver<RepeatSuperAnimLayer>(node, sharedFile(effectsGroup, "effect/icon_anim/icon_anim.sam"),
+                                          "1");
+}

@@ -1,6 +1,6 @@
 #pragma once
 // Layers that host an animation, which is their child and tells them, and do something when its section ends:
-//   playOver<RepeatSuperAnimLayer>(icon, "effect/icon_anim/icon_anim.sam", "1");
+//   playOver<QXSuperAnimLayer>(piece, "effect/zbsj/zbsj.sam", "sj");
 
 #include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/UI/components/qx_ui_event_delegate.h"
@@ -71,3 +71,6 @@ AnimLayer* playOver(engine::Node* node, const std::string& file, const std::stri
     animation->playSection(section);
     return layer;
 }
+
+// The light that runs around a button or a chest that waits for the player, until it is removed.
+RepeatSuperAnimLayer* addGlow(engine::Node* node);

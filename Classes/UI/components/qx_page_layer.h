@@ -1,7 +1,7 @@
 #pragma once
 // Pages side by side, of which one is seen. A swipe turns to the next, a tap is reported.
 //   pages->addPage(page);
-//   pages->setPagePointCursor("ui/equip/circle_off.png", "ui/equip/circle_on.png", {250, 20}, 50);
+//   pages->showDots({250, 20}, 50);
 
 #include <string>
 #include <vector>
@@ -74,6 +74,9 @@ class QXPageLayer : public engine::Layer {
     // Replaces the dots.
     void setPagePointCursor(const std::string& dot, const std::string& litDot, engine::Vec2 position,
                             int gap);
+    void showDots(engine::Vec2 position, int gap) {
+        setPagePointCursor("ui/equip/circle_off.png", "ui/equip/circle_on.png", position, gap);
+    }
 
     // By default what lies beside the page is cut off.
     void setClip(bool clips);

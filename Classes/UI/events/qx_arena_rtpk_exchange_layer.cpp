@@ -53,7 +53,7 @@ bool QXArenaRTPKExchangeLayer::init() {
             addOffer(one, i - first, read(tableRow(rows, static_cast<int>(i))));
         pages->addPage(one);
     }
-    pages->setPagePointCursor("ui/equip/circle_off.png", "ui/equip/circle_on.png", dotsAt - pagesAt, 50);
+    pages->showDots(dotsAt - pagesAt, 50);
     onReply(this, MessageId::PlayerPseudoInstantPVPData, &QXArenaRTPKExchangeLayer::honourTold);
     onReply(this, MessageId::PseudoInstantPVPHonourExchangeAck, &QXArenaRTPKExchangeLayer::exchanged);
     return true;

@@ -10,8 +10,6 @@
 
 namespace {
 
-std::vector<unsigned> noPictures() { return {}; }
-
 int numberFrom(const engine::ScreenArguments& arguments) {
     return engine::argumentAt(arguments, 0).integer();
 }

@@ -5,7 +5,6 @@
 #include "Classes/UI/components/qx_anim_layers.h"
 #include "Classes/UI/icons/card_head.h"
 #include "Classes/config/client_config.h"
-#include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/ai_hero.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
@@ -69,9 +68,7 @@ void QXDailyActivityLayer::addRow(engine::Node* row, size_t index) {
     engine::Node* head = bossHead();
     fillRow(row, {gameText("ACTIVITY_BOSS"), gameText("TXT_DAILY_WORLDBOSS1"), head, nullptr, {}});
     time_ = addText(row, {}, {timeAt, row->contentSize().height / 2}, look::body.wrapped(room));
-    fight_ = head ? playOver<RepeatSuperAnimLayer>(
-                        head, sharedFile(effectsGroup, "effect/icon_anim/icon_anim.sam"), "1")
-                  : nullptr;
+    fight_ = head ? addGlow(head) : nullptr;
     secondUpdate();
 }
 

@@ -25,7 +25,6 @@ void addWindowScreen(const char* name, std::vector<unsigned> (*pictures)(), int 
     });
 }
 
-std::vector<unsigned> noPictures() { return {}; }
 std::vector<unsigned> newsPictures() { return {21188}; }
 
 }  // namespace

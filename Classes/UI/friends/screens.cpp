@@ -5,12 +5,6 @@
 #include "Classes/UI/friends/friend_view.h"
 #include "Classes/model/friends.h"
 
-namespace {
-
-std::vector<unsigned> noPictures() { return {}; }
-
-}  // namespace
-
 void addFriendScreens() {
     addLoadedScreen(screens::friends, noPictures, [](const auto&) { return FriendView::create(); });
     addLoadedScreen(screens::addFriend, noPictures, [](const auto&) { return AddFriendView::create(); });

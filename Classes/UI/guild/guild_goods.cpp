@@ -58,7 +58,7 @@ bool GuildEquip::init(const std::function<void()>& leave) {
     QXPageLayer* pages = QXPageLayer::create(pageSize.width, pageSize.height);
     pages->setPosition(pagesAt);
     for (size_t first = 0; first < pieces.size(); first += onPage) pages->addPage(createPage(pieces, first));
-    pages->setPagePointCursor("ui/equip/circle_off.png", "ui/equip/circle_on.png", dotsAt, dotGap);
+    pages->showDots(dotsAt, dotGap);
     page->addChild(pages);
     showGain();
     return true;

@@ -20,13 +20,11 @@ CardGift cardGift(const engine::ScreenArguments& arguments) {
 }  // namespace
 
 void addGuildScreens() {
-    addLoadedScreen(
-        screens::guild, [] { return std::vector<unsigned>(); },
-        [](const engine::ScreenArguments& arguments) {
-            const int subTab = engine::argumentAt(arguments, 0).integer();
-            const bool isKnown = subTab >= guildActivities && subTab <= guildOptions;
-            return GuildView::create(isKnown ? static_cast<MYGUILD_SUBTAB_TAG>(subTab) : guildMembers);
-        });
+    addLoadedScreen(screens::guild, noPictures, [](const engine::ScreenArguments& arguments) {
+        const int subTab = engine::argumentAt(arguments, 0).integer();
+        const bool isKnown = subTab >= guildActivities && subTab <= guildOptions;
+        return GuildView::create(isKnown ? static_cast<MYGUILD_SUBTAB_TAG>(subTab) : guildMembers);
+    });
     addLoadedScreen(guildCards, cardPictures, [](const engine::ScreenArguments& arguments) {
         return DonateCardsChooseView::create(cardGift(arguments));
     });

@@ -8,7 +8,6 @@
 #include "Classes/UI/guild/guild_summary.h"
 #include "Classes/UI/guild_games/banquet.h"
 #include "Classes/config/json_config.h"
-#include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/guild_script.h"
 #include "Classes/model/model_mgr.h"
@@ -100,9 +99,7 @@ void GuildActive::fill(Node* row, TAG_GAME game) {
     addPicture(row, {"ui/public/ui_arrowto.png", {size.width - 34, size.height / 2}});
     if (game != banquetGame) return;
     time_ = addText(row, "", {size.width - 120, size.height - 32}, look::good);
-    if (wasOn_)
-        playOver<RepeatSuperAnimLayer>(picture, sharedFile(effectsGroup, "effect/icon_anim/icon_anim.sam"),
-                                       "1");
+    if (wasOn_) addGlow(picture);
 }
 
 void GuildActive::myUpdate() {

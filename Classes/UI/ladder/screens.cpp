@@ -4,12 +4,6 @@
 #include "Classes/UI/ladder/qx_arena_ladder_layer.h"
 #include "Classes/UI/ladder/qx_arena_layer.h"
 
-namespace {
-
-std::vector<unsigned> noPictures() { return {}; }
-
-}  // namespace
-
 void addLadderScreens() {
     addLoadedScreen(screens::arena, noPictures, [](const auto&) { return QXArenaLayer::create(); });
     addLoadedScreen(screens::ladder, noPictures, [](const auto&) { return QXArenaLadderLayer::create(); });

@@ -5,9 +5,7 @@
 #include "Classes/UI/mail/mail_panel.h"
 
 void addMailScreens() {
-    addLoadedScreen(
-        "QXMailPanle", [] { return std::vector<unsigned>(); },
-        [](const auto&) { return QXMailPanle::create(); });
+    addLoadedScreen("QXMailPanle", noPictures, [](const auto&) { return QXMailPanle::create(); });
     engine::addScreen("QXMailEditorPanle", [](const engine::ScreenArguments& arguments) {
         QXMailEditorPanle::open(engine::argumentAt(arguments, 0).text());
     });

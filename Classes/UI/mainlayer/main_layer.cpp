@@ -190,8 +190,7 @@ MainLayer::Sign MainLayer::addSign(int tag) {
     engine::Node* button = childByTag(tag);
     const engine::Vec2 at{button->contentSize().width / 2, below};
     Sign sign;
-    sign.glow = playOver<RepeatSuperAnimLayer>(
-        button, sharedFile(effectsGroup, "effect/icon_anim/icon_anim.sam"), "1");
+    sign.glow = addGlow(button);
     sign.plate = addPicture(button, {"ui/mainlayer/daojishi.png", at});
     sign.text = addText(button, "", at, clock);
     sign.show(false, "");

@@ -12,8 +12,7 @@ void addHubScreens() {
         const bool afterLogin = engine::argumentAt(arguments, 0).truth();
         MainLayerScene::show(afterLogin, afterLogin ? 5 : 0);
     });
-    addLoadedScreen(
-        "CityInfo", [] { return std::vector<unsigned>(); }, [](const auto&) { return CityInfo::create(); });
+    addLoadedScreen("CityInfo", noPictures, [](const auto&) { return CityInfo::create(); });
     engine::addScreen("VIPLayer", [](const engine::ScreenArguments&) {
         engine::director().replaceScene(engine::Scene::createWith(VIPLayer::create()));
     });

@@ -136,7 +136,7 @@ void VIPLayer::addPages() {
     constexpr float width = 1024, height = 511;
     QXPageLayer* pages = QXPageLayer::create(width, height);
     for (int level = 0; level <= VIP::highestLevel; ++level) pages->addPage(createPage(level));
-    pages->setPagePointCursor("ui/equip/circle_off.png", "ui/equip/circle_on.png", {width / 2, 30}, 50);
+    pages->showDots({width / 2, 30}, 50);
     pages->setPage(vip().getVipLevel());
     content_->addChild(pages);
 }

@@ -6,7 +6,6 @@
 #include "Classes/UI/mission/mission_panel.h"
 
 void addMissionScreens() {
-    const auto noPictures = [] { return std::vector<unsigned>(); };
     addLoadedScreen("QXMissionPanel", noPictures, [](const auto&) { return QXMissionPanel::create(); });
     addLoadedScreen("QXDailyMissionPanel", noPictures,
                     [](const auto&) { return QXDailyMissionPanel::create(); });

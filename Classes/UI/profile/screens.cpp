@@ -52,6 +52,5 @@ void askAboutPlayer(const engine::ScreenArguments& arguments) {
 void addProfiles() {
     engine::addScreen(screens::player, askAboutPlayer);
     addLoadedScreen("MainCity", cardPictures, [](const auto&) { return MainCity::create(); });
-    addLoadedScreen(
-        "TopLayer", [] { return std::vector<unsigned>(); }, [](const auto&) { return TopLayer::create(); });
+    addLoadedScreen("TopLayer", noPictures, [](const auto&) { return TopLayer::create(); });
 }

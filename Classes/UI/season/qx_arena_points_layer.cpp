@@ -131,8 +131,7 @@ void QXArenaPointsLayer::addOpponents() {
     nobody_ = addText(this, gameText("PVP_TXT_NORANK"), {rightMiddle, arrowY}, look::quiet);
     opponents_ = QXPageLayer::create(page.width, page.height);
     opponents_->setPosition({rightMiddle - page.width / 2, pageY});
-    opponents_->setPagePointCursor("ui/equip/circle_off.png", "ui/equip/circle_on.png", {page.width / 2, -14},
-                                   30);
+    opponents_->showDots({page.width / 2, -14}, 30);
     opponents_->setDelegate(this);
     addChild(opponents_);
     left_ = addButton(this, {"ui/public/arrow_left.png", {rightMiddle - arrowFromMiddle, arrowY}},

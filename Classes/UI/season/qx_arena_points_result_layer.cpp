@@ -5,7 +5,6 @@
 #include "Classes/UI/ladder/record_text.h"
 #include "Classes/UI/season/qx_arena_challenger_info_layer.h"
 #include "Classes/UI/season/qx_arena_compare_layer.h"
-#include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/arena.h"
 #include "Classes/model/friends.h"
 #include "Classes/net/on_reply.h"
@@ -132,7 +131,7 @@ void QXArenaPointsResultLayer::addPrizes() {
         addText(this, gameText("ARENA_STRONGER"), hintAt, look::body);
         QXButton* call = addButton(this, {"ui/arena/choukaicon.png", callAt},
                                    [] { openOrTell(screens::getCards, {tavern}); });
-        playOver<RepeatSuperAnimLayer>(call, sharedFile(effectsGroup, "effect/icon_anim/icon_anim.sam"), "1");
+        addGlow(call);
         return;
     }
     if (prizes_.empty()) return void(addText(this, gameText("ARENA_NO_REWARD"), prizesAt, look::quiet));

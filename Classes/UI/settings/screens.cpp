@@ -21,9 +21,7 @@ void addForm(const char* name) {
 }  // namespace
 
 void addSettings() {
-    addLoadedScreen(
-        "SettingScene", [] { return std::vector<unsigned>(); },
-        [](const auto&) { return SettingView::create(); });
+    addLoadedScreen("SettingScene", noPictures, [](const auto&) { return SettingView::create(); });
     addForm<ReportView>("ReportView");
     addForm<QXMobileBindingPanle>("QXMobileBindingPanle");
 }

@@ -21,8 +21,7 @@ class PagesPage : public Node, public QXPageLayerDelegate {
         pages_ = put(this, QXPageLayer::create(pageSize.width, pageSize.height), {172, 280});
         pages_->setDelegate(this);
         for (const char* picture : pictures) pages_->addPage(page(picture));
-        pages_->setPagePointCursor("ui/equip/circle_off.png", "ui/equip/circle_on.png",
-                                   {pageSize.width / 2, -30}, 40);
+        pages_->showDots({pageSize.width / 2, -30}, 40);
         workbench::addButton(this, "First", {300, 150}, [this] { pages_->moveToPage(0); });
         workbench::addButton(this, "Last", {524, 150}, [this] { pages_->moveToPage(99); });
         return true;
