@@ -6,12 +6,16 @@
 #include "Classes/UI/mainlayer/vip_layer.h"
 #include "Classes/UI/mainlayer/ways.h"
 #include "Classes/app/screens.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/model/mission_mgr.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
+#include "engine/base/clock.h"
 #include "tests/town/player.h"
 
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -81,6 +85,43 @@ TEST(Hub, LuresNobodyToWhatIsNotThereYet) {
     EXPECT_EQ(lures(), hasWay(missionsButton));
     engine::addScreen("QXMissionPanel", [](const engine::ScreenArguments&) {});
     EXPECT_TRUE(lures());
+}
+
+TEST(Hub, CallsToARaidOnlyWhileItsBossStands) {
+    constexpr int hour = 3600;
+    Townsman player(45);
+    const auto setMinute = [](int minute) {
+        const auto now = static_cast<int>(engine::clock().seconds());
+        global().g_timeDiff = 400000 * hour + minute * 60 - now;
+    };
+    const auto tell = [](int hp) {
+        WorldBossInitAck state;
+        state.set_rescode(1);
+        state.set_ncurhp(hp);
+        Townsman::hears(MessageId::WorldBossInitAck, state);
+        Townsman::frames(31);
+    };
+    const std::string call = gameText("WORLDBOSS_MAINLAYERING");
+    const auto asks = [] {
+        const bool asked = QXNet::instance()->schedule().holds(MessageId::WorldBossInitReq);
+        QXNet::instance()->schedule().clearSend();
+        return asked;
+    };
+    setMinute(10);
+    const MainLayer* hub = Townsman::shows(MainLayer::create());
+    EXPECT_TRUE(asks());
+    tell(900);
+    EXPECT_THAT(textsOn(hub), HasSubstr(call));
+    tell(0);
+    EXPECT_THAT(textsOn(hub), Not(HasSubstr(call)));
+    setMinute(55);
+    Townsman::frames(31);
+    EXPECT_FALSE(asks()) << "the raid is over";
+    setMinute(61);
+    Townsman::frames(31);
+    EXPECT_TRUE(asks()) << "another boss has come";
+    tell(900);
+    EXPECT_THAT(textsOn(hub), HasSubstr(call));
 }
 
 TEST(Hub, StandsFirmUnderTwoFingers) {

@@ -228,6 +228,7 @@ void MainLayer::onEnter() {
 void MainLayer::onEntered() {
     Layer::onEntered();
     raid_ = bossRaid();
+    if (raid_.open) askBoss();
     // Whatever was gained in battle is told here.
     effects().setReceiveEffectType(EFFECT_ALL);
     effects().openEffect(EFFECT_ALL);

@@ -62,6 +62,7 @@ class MainLayer : public engine::Layer, public engine::TapTargets {
     void askServers();
     void askSoulShop(Await await);
     void askEnergyClock();
+    void askBoss();
     void askActivity(int activity);
     void statusChanged(const ObjectPropUpdate&);
     void activityTold(const ActorActivityDataAck& answer);

@@ -11,8 +11,6 @@
 #include "Classes/model/mail_mgr.h"
 #include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/net/send.h"
-#include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/util/clock_text.h"
 
 namespace {
@@ -83,17 +81,14 @@ void MainLayer::runSoulShopClock() {
 void MainLayer::runBossClock() {
     constexpr int refreshSeconds = 300, soon = 3600;
     if (raid_.change.left() <= 0) {
-        if (!raid_.open) m_bnanman = true;
+        const bool begins = !raid_.open;
+        if (begins) m_bnanman = true;
         raid_ = bossRaid();
+        if (begins && raid_.open) askBoss();  // the last one may have fallen
     }
     const int left = raid_.change.left();
     const bool fights = raid_.open && GameGlobal::instance()->getWorldBossCurHP() > 0;
-    if (fights && ++bossSeconds_ > refreshSeconds) {
-        bossSeconds_ = 0;
-        WorldBossInitReq request;
-        request.set_ninstanceid(1);
-        sendMessage(MessageId::WorldBossInitReq, &request);
-    }
+    if (fights && ++bossSeconds_ > refreshSeconds) askBoss();
     const bool isNear = !raid_.open && left > 0 && left < soon;
     boss_.show(fights, fights   ? gameText("WORLDBOSS_MAINLAYERING")
                        : isNear ? gameText("WORLDBOSS_MAINLAYERCD") + ' ' + clockText(left)

@@ -70,6 +70,13 @@ void MainLayer::askEnergyClock() {
     energyAskedAt_ = GameGlobal::instance()->getServerTime();
 }
 
+void MainLayer::askBoss() {
+    bossSeconds_ = 0;
+    WorldBossInitReq request;
+    request.set_ninstanceid(1);
+    sendMessage(MessageId::WorldBossInitReq, &request, {Await::never, {}});
+}
+
 void MainLayer::statusChanged(const ObjectPropUpdate&) { status_->refresh(); }
 
 void MainLayer::activityTold(const ActorActivityDataAck& answer) {
