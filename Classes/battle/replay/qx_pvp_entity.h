@@ -77,8 +77,8 @@ class QXPVPEntity : public TargetNode, public QXStateMachine<QXPVPEntity> {
     QXPVPEntity* oppositeEnemy() const;
     QXPVPEntity* leastWantedEnemy() const;
     QXPVPEntity* getNoAvatarEnemy() const;
-    Vec2 steer();
-    Vec2 arrive(const QXPVPEntity& enemy);
+    Vec2 Calculate();
+    Vec2 Arrive(const QXPVPEntity& enemy);
     void setVelocity(Vec2 velocity);
 
     void swing();

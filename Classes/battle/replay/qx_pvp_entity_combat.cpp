@@ -17,7 +17,7 @@ void QXPVPEntity::getReady() {
 }
 
 void QXPVPEntity::Fight(float seconds) {
-    const Vec2 force = steer();  // may brake him
+    const Vec2 force = Calculate();  // may brake him
     setVelocity(velocity_ + force * seconds);
     if (!arrived_ || !target()) return PlayAnim(SWF_WALK, false);
     hitTimer_ += seconds;

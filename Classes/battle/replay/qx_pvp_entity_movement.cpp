@@ -56,19 +56,19 @@ void QXPVPEntity::setTarget(TargetNode* target) {
         target->setTarget(this);
 }
 
-Vec2 QXPVPEntity::steer() {
+Vec2 QXPVPEntity::Calculate() {
     FindTarget();
     if (!target()) {
         velocity_ = {};
         return {};
     }
-    const Vec2 force = arrive(*target()) * 2;
+    const Vec2 force = Arrive(*target()) * 2;
     const float length = force.length();
     return length <= mostForce ? force : force * (mostForce / length);
 }
 
 // He stands level with his enemy, face to face.
-Vec2 QXPVPEntity::arrive(const QXPVPEntity& enemy) {
+Vec2 QXPVPEntity::Arrive(const QXPVPEntity& enemy) {
     constexpr float near = gap / 2, thereSquared = 10, braking = 0.3f;
     const Vec2 at = enemy.getPosition();
     wantsLeft_ = at.x <= getPosition().x;
@@ -77,7 +77,8 @@ Vec2 QXPVPEntity::arrive(const QXPVPEntity& enemy) {
     const float distance = way.length();
     arrived_ = distance <= near;
     if (arrived_) setVelocity(velocity_ * braking);
-    return way * std::min(maxSpeed_, distance) * (1 / distance) - velocity_;
+    const Vec2 wanted = way * std::min(maxSpeed_, distance);
+    return Vec2{wanted.x / distance, wanted.y / distance} - velocity_;
 }
 
 void QXPVPEntity::setVelocity(Vec2 velocity) { velocity_ = shortenedTo(velocity, maxSpeed_); }
