@@ -52,6 +52,12 @@ TEST_F(Cities, AreTakenForThePlayerByHisAlly) {
     EXPECT_EQ(city(eastId).getOwner(), OWNER_PLAYER);
 }
 
+TEST_F(Cities, KeepTheirPlotsWhileTheyAreNeutral) {
+    fight(std::string("Chapter7.NeutralStrongholdTable = {2}; ") + openEnd);
+    EXPECT_EQ(city(eastId).getOwner(), OWNER_ALLY);
+    EXPECT_EQ(city(eastId).satellites().at(0)->getOwner(), OWNER_ALLY) << "he would build for nobody";
+}
+
 TEST_F(Cities, RecruitForFoodAndRoom) {
     Building& west = city(westId);
     EXPECT_EQ(battle->recruitCost(0), 30);

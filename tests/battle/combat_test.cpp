@@ -178,6 +178,12 @@ TEST_F(Combat, WhoCannotFightIsLeftAlone) {
     guest.setBattleFlag(true);
     run(5);
     EXPECT_TRUE(own.isFight() && guest.isFight());
+    // In the middle of a fight, too: he goes where he is sent.
+    const int hp = guest.getHp();
+    guest.setBattleFlag(false);
+    guest.setAimPoint({40, 40}, true);
+    EXPECT_TRUE(run(30, [&] { return battle->paths().positionEqual(guest.getGamePosition(), {40, 40}); }));
+    EXPECT_EQ(guest.getHp(), hp);
 }
 
 TEST_F(Combat, MoraleComesBackAfterTheFight) {

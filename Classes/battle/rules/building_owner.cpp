@@ -82,8 +82,9 @@ void reportProgress(const Battle& battle, int mapId) {
 
 bool Building::changeOwner(OWNER owner) {
     if (owner == getOwner()) return false;
-    // Only in a duel has the third side cities of its own.
-    if (owner == OWNER_ALLY && !battle().isMode(PVE_MODE_RTPK)) owner = OWNER_PLAYER;
+    // Only in a duel does the third side take cities for itself. Plots go with theirs, also with a neutral
+    // one.
+    if (owner == OWNER_ALLY && isKey() && !battle().isMode(PVE_MODE_RTPK)) owner = OWNER_PLAYER;
     const OWNER before = getOwner();
     setOwner(owner);
     if (!isKey()) {

@@ -155,7 +155,15 @@ bool Squad::standsFor(OWNER owner) const { return getOwner() == owner && !dead()
 void Squad::setOwner(OWNER owner) {
     if (type_ != SOLDIER_HERO || owner == getOwner()) return;
     QXLifeNode::setOwner(owner);
-    // Neither his old enemies nor his old comrades are what they were.
+    leaveFight();  // neither his old enemies nor his old comrades are what they were
+}
+
+void Squad::setBattleFlag(bool fights) {
+    battleFlag_ = fights;
+    if (!fights) leaveFight();
+}
+
+void Squad::leaveFight() {
     clearTargetAndListeners();
     forEachUnit([](Soldier& soldier) { soldier.clearTargetAndListeners(); });
 }

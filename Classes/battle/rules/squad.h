@@ -59,10 +59,12 @@ class Squad : public QXLifeNode {
         if (hero_) visit(*hero_);
     }
     PROPERTY(int, CardModelID, 0)
-    PROPERTY(int, ScriptID, 0)        // by which the stage's script knows it; 0: not at all
-    PROPERTY(int, DropID, 0)          // the chests that open when it falls
-    PROPERTY(bool, BattleFlag, true)  // without it, it neither fights nor is fought
-    PROPERTY(bool, Mark, false)       // enemies find it only when it fights
+    PROPERTY(int, ScriptID, 0)  // by which the stage's script knows it; 0: not at all
+    PROPERTY(int, DropID, 0)    // the chests that open when it falls
+    // Without it, it neither fights nor is fought.
+    bool getBattleFlag() const { return battleFlag_; }
+    void setBattleFlag(bool fights);
+    PROPERTY(bool, Mark, false)  // enemies find it only when it fights
     PROPERTY(bool, Monster, false)
 
     // One logic step, and the places of its figures after everyone's step.
@@ -167,6 +169,7 @@ class Squad : public QXLifeNode {
     friend class QXSquadStateDie;
 
     void muster(const SquadData& data, SoldierDir dir);
+    void leaveFight();
     void addSoldiers(const SquadData& data, SoldierDir dir, PVEEntityData* entry);
     void addHero(const SquadData& data, SoldierDir dir, PVEEntityData* entry);
     void placeAt(Vec2 position);
@@ -202,7 +205,7 @@ class Squad : public QXLifeNode {
     engine::Ref<Building> garrison_;
     int capacity_;
     float deathTime_ = 0;
-    bool hpChanged_ = false;
+    bool hpChanged_ = false, battleFlag_ = true;
 
     bool hasMorale_ = false;
     int morale_ = 0;
