@@ -157,6 +157,11 @@ TEST_F(Combat, NobodyStrikesWhoHasComeOver) {
     run(10);
     EXPECT_GE(deserter.getHp(), hp);
     EXPECT_EQ(comrade.getHp(), ours);
+
+    Squad& traitor = *squad(OWNER_ENEMY, 0, {400, 128}, general(1, 1000));
+    traitor.cityEnter(city(eastId));
+    traitor.setOwner(OWNER_PLAYER);
+    EXPECT_TRUE(city(eastId).garrison().empty()) << "he would repair it for the enemy";
 }
 
 TEST_F(Combat, HelpNeverHarmsTheStrongest) {

@@ -255,6 +255,9 @@ TEST_F(Stages, ScriptsAskAndAct) {
         {"ArmyExist(7)", "false"},
         {"KillHero(6)", ""},
         {"HeroDeadId(6)", "true"},
+        {"SetHeroState(1, 2)", ""},
+        {"KillHero(1)", ""},
+        {"HeroDeadId(1)", "true"},
         {"Build(1, 11, 9)", ""},
         {"FieldLimitEx(1, 1)", ""},
         {"EnemyAimInBldCircle(1, 50)", "0"},
@@ -272,6 +275,7 @@ TEST_F(Stages, ScriptsAskAndAct) {
     }
     EXPECT_EQ(enemy.getStageTroops()->hp, 1000) << "an army's strength is its own";
     EXPECT_EQ(city(westId).satellites().at(0)->type(), BUILD_WELL);
+    EXPECT_EQ(player.getResRate().mana, 3) << "the well gives at once";
     EXPECT_EQ(battle->record().chestnum(), 1);
 }
 

@@ -84,7 +84,6 @@ bool Battle::build(Building& plot, int type) {
         plot.isLocked() || (type != BUILD_CAMP && type != BUILD_WELL) || player().buildingLock(type).locked)
         return false;
     replaceBuild(plot, type, OWNER_PLAYER);
-    player().updateRateData();
     events_->sound(VOL_ZHANPENBAGUATAIJIANZHAO);
     return true;
 }
@@ -100,6 +99,5 @@ bool Battle::canDestroy(const Building& satellite) const {
 bool Battle::destroy(Building& satellite) {
     if (!canDestroy(satellite)) return false;
     replaceBuild(satellite, BUILD_EMPTY_LAND, OWNER_PLAYER);
-    player().updateRateData();
     return true;
 }

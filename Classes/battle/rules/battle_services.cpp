@@ -71,6 +71,7 @@ Building* Battle::replaceBuild(Building& old, int type, OWNER owner) {
     side.removeBuild(&old);
     if (built->isKey()) side.addBuild(built);
     createMapBuildRelation();
+    player().updateRateData();
     return built;
 }
 

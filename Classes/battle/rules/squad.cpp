@@ -154,6 +154,7 @@ bool Squad::standsFor(OWNER owner) const { return getOwner() == owner && !dead()
 
 void Squad::setOwner(OWNER owner) {
     if (type_ != SOLDIER_HERO || owner == getOwner()) return;
+    if (isInCity()) states_.ChangeState(theState<QXSquadStateStand>());
     QXLifeNode::setOwner(owner);
     leaveFight();  // neither his old enemies nor his old comrades are what they were
 }

@@ -57,7 +57,7 @@ void Squad::updateSoldierTarget() {
 void Squad::engageAtOnce() { engagementInterval_ = engagementTime_ = 0; }
 
 void Squad::forceAddEnemyWhenIdle(Squad& enemy) {
-    if (isDying() || getTarget()) return;
+    if (isDying() || getTarget() || !getBattleFlag()) return;
     setTarget(&enemy);
     retargetDue_ = false;
     retargetTime_ = 0;
@@ -65,7 +65,7 @@ void Squad::forceAddEnemyWhenIdle(Squad& enemy) {
 }
 
 void Squad::strikeBack(Squad& attacker) {
-    if (getTarget() || isDying() || attacker.isDying()) return;
+    if (getTarget() || isDying() || attacker.isDying() || !getBattleFlag()) return;
     attacker.retargetSoon();
     setTarget(&attacker);
     targetDistance_ = getDistanceWithTargetByPath();

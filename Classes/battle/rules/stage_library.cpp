@@ -188,6 +188,10 @@ void ChangeStateFight(Battle& battle, int scriptId, int fights) {
 
 void KillHero(Battle& battle, int scriptId) {
     withSquad(battle, scriptId, [](Squad& squad) {
+        squad.forEachUnit([](Soldier& unit) {  // whatever has protected them
+            unit.setFightState(Soldier::fightsNormally);
+            unit.setIncomingDamageFactor(1);
+        });
         squad.changeHP(wholeNumber(int64_t{-10} * squad.getHPMax()), nullptr, false);
     });
 }
