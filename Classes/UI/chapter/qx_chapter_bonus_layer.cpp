@@ -42,6 +42,7 @@ void QXChapterBonusLayer::refresh() { list_->setRows(modelOf(chapter_).getBonuse
 
 void QXChapterBonusLayer::fillRow(engine::Node* row, size_t index) {
     constexpr engine::Vec2 gainsAt{104, 36};
+    constexpr float room = 470;
     const ChapterBonus& bonus = modelOf(chapter_).getBonuses()[index];
     const bool earned = modelOf(chapter_).getCurStar() >= bonus.star;
     const char* button = bonus.claimed ? "ui/public/yiling.png"
@@ -54,5 +55,5 @@ void QXChapterBonusLayer::fillRow(engine::Node* row, size_t index) {
                   if (office_) office_->claim(id);
               }});
     if (state) state->setEnabled(!bonus.claimed);
-    addGains(row, gainsOf(bonus), gainsAt);
+    addGains(row, gainsOf(bonus), gainsAt, room);
 }

@@ -175,7 +175,7 @@ void QXArenaPointsPageView::addAward(Node* row, int award, const PointsAward& pr
                                    ? gameText("SEASON_AWARD_BOTH", {prize.points, prize.storePoints})
                                    : gameText("SEASON_AWARD", {prize.points});
     addLeftText(row, target, {textX, upper}, look::heading.sized(20));
-    addGains(row, prize.gains, {gainsX, lower});
+    addGains(row, prize.gains, {gainsX, lower}, buttonX - 90 - gainsX);
     const Vec2 stateAt = {buttonX, awardHeight / 2};
     if (season_->isClaimed(award))
         addPicture(row, {"ui/arena/get_1.png", stateAt});

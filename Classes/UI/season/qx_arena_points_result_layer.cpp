@@ -44,7 +44,7 @@ class QXArenaPopRewardLayer : public QXBlockTouchLayer {
         page_ = page;
         engine::Node* window = addWindow(this, size, gameText("ARENA_REWARD"));
         addText(window, prize.reason, reasonAt, look::body);
-        addGains(window, prize.gains, gainsAt);
+        addGains(window, prize.gains, gainsAt, size.width - 2 * gainsAt.x);
         addButton(window, {"ui/public/queren.png", okAt}, [this] { removeFromParent(); });
         return true;
     }
@@ -144,7 +144,7 @@ void QXArenaPointsResultLayer::addPrizes() {
         constexpr engine::Vec2 reasonAt{170, 100}, gainsAt{30, 46};
         engine::Node* page = QXPageEntityLayer::create();
         shrinkToFit(addText(page, prize.reason, reasonAt, look::heading.sized(20)), pageSize.width);
-        addGains(page, prize.gains, gainsAt);
+        addGains(page, prize.gains, gainsAt, pageSize.width - 2 * gainsAt.x);
         pages_->addPage(page);
     }
     left_ = addButton(this, {"ui/public/arrow_left.png", prizesAt - engine::Vec2{arrowBeside, 0}},
@@ -206,5 +206,5 @@ void QXArenaPointsResultLayer::standingArrived(const SelfPVPInfo& standing) {
     Gains next;
     for (const RewardItem& item : standing.nextitems())
         if (next.size() < mostItems) addGain(next, item.id(), item.count());
-    addGains(standing_, next, {left, y});
+    addGains(standing_, next, {left, y}, room);
 }
