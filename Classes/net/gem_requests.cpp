@@ -1,7 +1,5 @@
 #include "Classes/net/gem_requests.h"
 
-#include <algorithm>
-
 #include "Classes/model/owned_goods.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
@@ -11,10 +9,8 @@ namespace {
 SpentGems underWay;
 
 bool awaitsAnswer() {
-    constexpr MessageId answers[] = {MessageId::EquipEmbedStoneAck, MessageId::StoneDevourAck,
-                                     MessageId::EquipDevourStoneAck, MessageId::StoneDevourEquipAck};
-    return std::any_of(std::begin(answers), std::end(answers),
-                       [](MessageId id) { return QXNet::instance()->isWaitTheMsg(id); });
+    return QXNet::instance()->isWaitAnyOf({MessageId::EquipEmbedStoneAck, MessageId::StoneDevourAck,
+                                           MessageId::EquipDevourStoneAck, MessageId::StoneDevourEquipAck});
 }
 
 }  // namespace

@@ -71,6 +71,7 @@ class QXNet : public Singleton<QXNet> {
     void clearWaitMsg();
     void watchWaits(float seconds);
     bool isWaitTheMsg(MessageId id) const;
+    bool isWaitAnyOf(std::initializer_list<MessageId> ids) const;
     // The newest.
     std::optional<MessageId> getWaitTheMsg() const;
 

@@ -116,6 +116,10 @@ bool QXNet::isWaitTheMsg(MessageId id) const {
                        [id](const Awaited& awaited) { return awaited.id == id; });
 }
 
+bool QXNet::isWaitAnyOf(std::initializer_list<MessageId> ids) const {
+    return std::any_of(ids.begin(), ids.end(), [this](MessageId id) { return isWaitTheMsg(id); });
+}
+
 std::optional<MessageId> QXNet::getWaitTheMsg() const {
     return awaited_.empty() ? std::nullopt : std::optional(awaited_.back().id);
 }

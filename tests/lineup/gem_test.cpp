@@ -262,6 +262,20 @@ TEST(Gem, ARefusedHuntAsksWhichSeamsAreLit) {
     EXPECT_TRUE(Owner::asked(MessageId::StoneFindDataAck));
 }
 
+TEST(Gem, ALostHuntShowsWhatItHasBrought) {
+    const Hunter owner(5000);
+    Hunter::light({1, 1, 0, 0, 0, 0});
+    QXNet::instance()->clearWaitMsg();
+    ASSERT_TRUE(owner.hunts(2));
+    ownGem(7, 4001);
+    Owner::answer(MessageId::ObjectPropUpdate, ObjectPropUpdate());
+    EXPECT_TRUE(Owner::asked(MessageId::StoneFindDataAck));
+    EXPECT_NE(owner.screen->bag()->at(0), nullptr);
+    Hunter::light({1, 0, 1, 0, 0, 0});
+    Owner::answer(MessageId::ObjectPropUpdate, ObjectPropUpdate());
+    EXPECT_FALSE(Owner::asked(MessageId::StoneFindDataAck)) << "once";
+}
+
 TEST(Gem, IsNotHuntedWithoutCoinsOrRoom) {
     {
         const Hunter poor(499);

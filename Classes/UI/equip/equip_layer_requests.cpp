@@ -100,8 +100,7 @@ void EquipLayer::unequipped(const UnEquipAck& answer) {
 // When an answer was lost, this comes once the servers have told anew what the player owns. While one is on
 // its way, pieces change one by one, and each would lose its place.
 void EquipLayer::playerChanged(const ObjectPropUpdate&) {
-    const QXNet& net = *QXNet::instance();
-    if (!net.isWaitTheMsg(MessageId::OnEquipAck) && !net.isWaitTheMsg(MessageId::UnEquipAck)) refresh();
+    if (!QXNet::instance()->isWaitAnyOf({MessageId::OnEquipAck, MessageId::UnEquipAck})) refresh();
 }
 
 void EquipLayer::sold(const SaleGoodsAck& answer) {

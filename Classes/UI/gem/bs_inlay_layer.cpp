@@ -28,9 +28,6 @@ constexpr engine::Vec2 listAt{32, 126}, pieceAt{398, 352}, bagPanelAt{698, 178},
 constexpr engine::Size bagPanel{600, 320};
 constexpr BagPages::Layout bagLayout{
     2, 5, 3, {500, 282}, {448, 22}, {58, 234}, {96, -84}, {250, 10}, {{424, 160}, {972, 160}}};
-constexpr MessageId answers[] = {MessageId::EquipEmbedStoneAck,  MessageId::EquipUnEmbedStoneAck,
-                                 MessageId::EquipDevourEquipAck, MessageId::EquipDevourStoneAck,
-                                 MessageId::StoneDevourEquipAck, MessageId::StoneDevourAck};
 
 constexpr engine::Vec2 aside{72, 72};
 constexpr char unanswered[] = "unanswered";
@@ -117,8 +114,9 @@ void BsInlayLayer::refresh() {
 }
 
 bool BsInlayLayer::awaitsAnswer() const {
-    return std::any_of(std::begin(answers), std::end(answers),
-                       [](MessageId id) { return QXNet::instance()->isWaitTheMsg(id); });
+    return QXNet::instance()->isWaitAnyOf({MessageId::EquipEmbedStoneAck, MessageId::EquipUnEmbedStoneAck,
+                                           MessageId::EquipDevourEquipAck, MessageId::EquipDevourStoneAck,
+                                           MessageId::StoneDevourEquipAck, MessageId::StoneDevourAck});
 }
 
 void BsInlayLayer::followPush() {

@@ -34,6 +34,7 @@ void GemMainLayer::askForLights() {
 
 void GemMainLayer::lightsCame(const StoneFindDataAck& answer) {
     if (answer.lreqtype() != 0) return;
+    changes_ = false;
     lights_.assign(answer.finddata().begin(), answer.finddata().end());
     tower_->setLights(lights_);
 }
@@ -74,10 +75,12 @@ void GemMainLayer::sendHunt(int level, bool lights) {
     request.set_lid(level);
     request.set_ldirect(lights);
     request.set_lrmbtype(0);
+    changes_ = true;
     sendMessage(MessageId::StoneFindReq, &request);
 }
 
 void GemMainLayer::hunted(const StoneFindAck& answer) {
+    changes_ = false;
     refresh();
     if (!raiseResultCode(answer.rescode())) {
         stopClimb();

@@ -71,6 +71,17 @@ void GemMainLayer::showBalances() {
     ingots_->setText(std::to_string(attribute(ACTOR_PROP_RMB)));
 }
 
+// When nobody waits for the answer any more, it was lost.
+void GemMainLayer::playerChanged(const ObjectPropUpdate&) {
+    const QXNet& net = *QXNet::instance();
+    showBalances();
+    if (!changes_ ||
+        net.isWaitAnyOf({MessageId::StoneFindAck, MessageId::StoneDevourAck, MessageId::SaleGoodsAck}))
+        return;
+    refresh();
+    if (!net.isWaitTheMsg(MessageId::StoneFindDataAck)) askForLights();
+}
+
 void GemMainLayer::onEnter() {
     Layer::onEnter();
     askForLights();
@@ -107,12 +118,14 @@ void GemMainLayer::nodeTouchEnded(engine::Node* node, engine::Touch* touch) {
                [this](const MergeRequest& request, const MergeEffect& effect) {
                    if (QXNet::instance()->isWaitTheMsg(MessageId::StoneDevourAck)) return;
                    effect_ = effect;
+                   changes_ = true;
                    sendGemRequest(request.id, *request.body, request.spent);
                });
 }
 
 void GemMainLayer::merged(const StoneDevourAck& answer) {
     const auto effect = std::exchange(effect_, {});
+    changes_ = false;
     refresh();
     if (!raiseResultCode(answer.rescode())) return stopClimb();
     QXVol::playEffect(VOL_EMBED_GEM_LOAD);
@@ -130,10 +143,12 @@ void GemMainLayer::oneKeySell() {
     }
     if (total == 0) return popTip(gameText("UI_SELL_FAIL"));
     saleTotal_ = total;
+    changes_ = true;
     sendMessage(MessageId::SaleGoodsReq, &request);
 }
 
 void GemMainLayer::sold(const SaleGoodsAck& answer) {
+    changes_ = false;
     refresh();
     if (!raiseResultCode(answer.rescode())) return stopClimb();
     effects().beginGetPrize(512, 484);

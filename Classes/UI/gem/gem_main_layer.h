@@ -52,7 +52,7 @@ class GemMainLayer : public engine::Layer, public QXUIEventDelegate {
     void hunted(const StoneFindAck& answer);
     void merged(const StoneDevourAck& answer);
     void sold(const SaleGoodsAck& answer);
-    void playerChanged(const ObjectPropUpdate&) { showBalances(); }
+    void playerChanged(const ObjectPropUpdate&);
     void notSent(const MessageId& id);
 
     GemBag* bag_ = nullptr;
@@ -64,4 +64,5 @@ class GemMainLayer : public engine::Layer, public QXUIEventDelegate {
     std::vector<int> lights_;
     int huntedLevel_ = 1, saleTotal_ = 0;
     bool climbing_ = false;
+    bool changes_ = false;  // gems and seams will, with an answer that is still to come
 };

@@ -111,11 +111,10 @@ void QXSoulPanel::showNumbers() {
 // When nobody waits for the answer any more, it was lost.
 void QXSoulPanel::playerChanged(const ObjectPropUpdate&) {
     showNumbers();
-    constexpr MessageId answers[] = {MessageId::SecretStoreList, MessageId::SecretStoreRefreshed,
-                                     MessageId::SecretStoreBuyAck};
-    const bool awaited = std::any_of(std::begin(answers), std::end(answers),
-                                     [](MessageId id) { return QXNet::instance()->isWaitTheMsg(id); });
-    if (changes_ && !awaited) ask();
+    if (changes_ &&
+        !QXNet::instance()->isWaitAnyOf(
+            {MessageId::SecretStoreList, MessageId::SecretStoreRefreshed, MessageId::SecretStoreBuyAck}))
+        ask();
 }
 
 void QXSoulPanel::showOffers() {

@@ -82,12 +82,9 @@ void WuJiangWu::querenshengji() {
 }
 
 bool WuJiangWu::isAsking() const {
-    const QXNet* net = QXNet::instance();
-    for (const MessageId answer :
-         {MessageId::CardDevourRes, MessageId::CardRebirthRes, MessageId::CardAdvanceRes,
-          MessageId::DevourNPCCardRes, MessageId::GangNPCCardRebirthAck, MessageId::GangNPCCardAdvanceAck})
-        if (net->isWaitTheMsg(answer)) return true;
-    return false;
+    return QXNet::instance()->isWaitAnyOf(
+        {MessageId::CardDevourRes, MessageId::CardRebirthRes, MessageId::CardAdvanceRes,
+         MessageId::DevourNPCCardRes, MessageId::GangNPCCardRebirthAck, MessageId::GangNPCCardAdvanceAck});
 }
 
 void WuJiangWu::begin(CardUpgradeLayerUsage usage, CardModel& card, int teacher) {

@@ -52,7 +52,7 @@ class BsStrengThenLayer : public engine::Layer {
     void sold(const SaleGoodsAck& answer);
     void socketOpened(const EquipMakeSlotAck& answer);
     void goodsChanged(const GoodsPropUpdate& change);
-    void playerChanged(const ObjectPropUpdate&) { showNumbers(); }
+    void playerChanged(const ObjectPropUpdate&) { refresh(); }
     void composed(const EquipComposeAck&) { showNews(); }
 
     PieceList* list_ = nullptr;

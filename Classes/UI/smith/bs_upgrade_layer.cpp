@@ -16,6 +16,7 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
+#include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
 #include "Classes/util/text.h"
@@ -62,6 +63,7 @@ bool BsUpgradeLayer::init(int pieceId, E_ReturnLayer returnTo) {
     onReply(this, MessageId::GoodsChanged, &BsUpgradeLayer::goodsChanged);
     onReply(this, MessageId::GoodsCreated, &BsUpgradeLayer::goodsChanged);
     onReply(this, MessageId::DeleteItem, &BsUpgradeLayer::goodsGone);
+    onReply(this, MessageId::ObjectPropUpdate, &BsUpgradeLayer::playerChanged);
     return true;
 }
 

@@ -9,6 +9,7 @@ class DeleteItem;
 class EquipModel;
 class GoodsPropUpdate;
 class ListView;
+class ObjectPropUpdate;
 class UpgradeEquipAck;
 
 class BsUpgradeLayer : public engine::Layer {
@@ -38,6 +39,7 @@ class BsUpgradeLayer : public engine::Layer {
     void forged(const UpgradeEquipAck& answer);
     void goodsChanged(const GoodsPropUpdate&) { refresh(); }
     void goodsGone(const DeleteItem&) { refresh(); }
+    void playerChanged(const ObjectPropUpdate&) { refresh(); }
 
     int pieceId_ = 0;
     E_ReturnLayer returnTo_ = RETURN_STRENG;
