@@ -38,10 +38,15 @@ void levelRose(int level) {
 
 void attributesChanged(const Frame& frame) {
     const auto update = readBody<ObjectPropUpdate>(frame.payload);
+    auto& known = *models().getUserInfo()->mutable_proparr();
     for (const SinglePropInfo& change : update.propinfoarray()) {
-        const int id = change.npropid(), before = attribute(id);
-        models().setUserInfoByKey(id, change.npropvalue());
-        const int now = attribute(id);
+        const int id = change.npropid(), now = change.npropvalue();
+        const auto found = std::find_if(known.begin(), known.end(), [id](const SinglePropInfo& property) {
+            return property.npropid() == id;
+        });
+        if (found == known.end()) continue;
+        const int before = found->npropvalue();
+        found->set_npropvalue(now);
         if (id == ACTOR_PROP_LEVEL && now > before) levelRose(now);
         if (id == ACTOR_PROP_VIP_LEVEL) models().getVIP()->setVipLevel(now);
     }

@@ -140,9 +140,11 @@ TEST_F(Replies, OnlyARiseInLevelIsNews) {
     change(ACTOR_PROP_LEVEL, 10);
     EXPECT_EQ(rises, 0) << "before the player's data";
     enterGame(9);
+    add(*models().getUserInfo()->mutable_proparr(), ACTOR_PROP_LEVEL, 30);
     for (const int level : {10, 10, 8}) change(ACTOR_PROP_LEVEL, level);
     EXPECT_EQ(rises, 1);
     EXPECT_EQ(models().getUserModel()->getClientUserModel()->nlevel(), 10);
+    EXPECT_EQ(models().getUserInfo()->proparr().rbegin()->npropvalue(), 30) << "only the first of two counts";
 }
 
 TEST_F(Replies, PrivilegesFollowTheVipLevel) {
