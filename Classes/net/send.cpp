@@ -61,3 +61,8 @@ bool sendMessage(MessageId id, const google::protobuf::MessageLite* body, const 
     if (isAwaited(*kind, options.await)) net->waitForMsg(kind->replies[0]);
     return true;
 }
+
+bool sendOnce(MessageId id, const google::protobuf::MessageLite* body) {
+    const MessageKind* kind = findMessage(id);
+    return !(kind && QXNet::instance()->isWaitTheMsg(kind->replies[0])) && sendMessage(id, body);
+}

@@ -20,3 +20,6 @@ struct SendOptions {
 // with a log line, when it is too long or its road is closed: nothing is sent and nothing awaited.
 bool sendMessage(MessageId id, const google::protobuf::MessageLite* body = nullptr,
                  const SendOptions& options = {});
+
+// The same, but not while an earlier one waits for its reply: two fingers can touch two buttons at once.
+bool sendOnce(MessageId id, const google::protobuf::MessageLite* body = nullptr);

@@ -4,7 +4,6 @@
 #include "Classes/UI/guild/guild_summary.h"
 #include "Classes/UI/guild/op_guild.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/util/qx_sig_slot.h"
 
@@ -45,13 +44,11 @@ void GuildApplyList::fill(engine::Node* row, size_t index) {
     addButton(row, {"ui/allian/op/pizhun.png", {acceptAt, y}}, decide(true));
 }
 
-// Two fingers may press two buttons.
 void GuildApplyList::decide(int actor, bool accept) {
-    if (QXNet::instance()->isWaitTheMsg(MessageId::ApplyRes)) return;
     ApplyReq request;
     request.set_actorid(actor);
     request.set_apply(accept);
-    if (sendMessage(MessageId::ApplyReq, &request)) pending_ = actor;
+    if (sendOnce(MessageId::ApplyReq, &request)) pending_ = actor;
 }
 
 void GuildApplyList::showApplicants() {

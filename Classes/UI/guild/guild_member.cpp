@@ -120,7 +120,7 @@ void GuildMemberOp::perform(MemberOrder order) {
         ElevateReq request;
         request.set_actorid(actor_);
         request.set_position(position);
-        sendMessage(MessageId::ElevateReq, &request);
+        sendOnce(MessageId::ElevateReq, &request);
     };
     constexpr int none = -1;
     switch (order) {

@@ -101,6 +101,6 @@ void MyGuild::openOptions() { mayManage() ? toggle(guildOptions) : askToLeaveGui
 
 void askToLeaveGuild(engine::Node* screen) {
     QXYesNoDialog::ask(screen, gameText("GUILD_EXIT_TIPS"), [](bool yes) {
-        if (yes) sendMessage(MessageId::QuitGang);
+        if (yes) sendOnce(MessageId::QuitGang);
     })->setZ(2);
 }

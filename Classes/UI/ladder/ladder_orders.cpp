@@ -104,7 +104,7 @@ void QXArenaLadderLayer::challenge(const PVPRank& rival, bool special) {
     fight.set_actorid(rival.actorid());
     fight.set_isinfull(false);
     fight.set_rank(rival.rank());
-    sendMessage(MessageId::FightLadder, &fight);
+    sendOnce(MessageId::FightLadder, &fight);
 }
 
 void QXArenaLadderLayer::watch(int replayId) {
