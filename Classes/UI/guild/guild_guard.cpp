@@ -92,7 +92,7 @@ void GuildGuard::showGuard(const NPCEntity& guard) {
     }
     addLeftText(row, gameText("GUILD_GUARD_LEVELUP") + std::to_string(guard.level()), levelAt, look::body);
     const std::string power =
-        guard.power < 1 ? "--" : std::to_string(guard.power) + " x " + std::to_string(guard.strength) + "%";
+        guard.power < 1 ? "----" : std::to_string(guard.power) + " x " + std::to_string(guard.strength) + "%";
     shrinkToFit(addLeftText(row, gameText("UI_MAIN_ZHANGLI") + ": " + power, powerAt, look::body), 210);
 }
 

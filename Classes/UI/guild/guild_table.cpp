@@ -20,7 +20,7 @@ bool GuildMembers::take(const GangMemberListRes& part) {
         known == coming_.end() ? coming_.push_back(member) : void(*known = member);
     }
     if (!part.isend()) return false;
-    std::stable_sort(coming_.begin(), coming_.end(), comMember);
+    if (order_ == officersFirst) std::stable_sort(coming_.begin(), coming_.end(), comMember);
     all_ = std::move(coming_);
     coming_.clear();
     return true;

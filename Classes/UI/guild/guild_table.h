@@ -13,11 +13,14 @@ bool comMember(const GangMember& one, const GangMember& other);
 // Collects a list of members that may come in several parts.
 class GuildMembers {
   public:
+    enum Order { officersFirst, asTold };
+    explicit GuildMembers(Order order = officersFirst) : order_(order) {}
     // True: it was the last part, and all() is new.
     bool take(const GangMemberListRes& part);
     const std::vector<GangMember>& all() const { return all_; }
     void remove(int actorId);
 
   private:
+    const Order order_;
     std::vector<GangMember> all_, coming_;
 };

@@ -89,6 +89,6 @@ class GuildDemise : public engine::Layer {
     void arrived(const GangMemberListRes& part);
 
     GuildControlerPtr controler_;
-    GuildMembers members_;
+    GuildMembers members_{GuildMembers::asTold};
     ListView* list_ = nullptr;
 };
