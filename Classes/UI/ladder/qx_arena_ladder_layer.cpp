@@ -52,6 +52,7 @@ bool QXArenaLadderLayer::init() {
     onReply(this, MessageId::ReplayRes, &QXArenaLadderLayer::recordArrived);
     onReply(this, MessageId::AddCountRes, &QXArenaLadderLayer::attemptBought);
     onReply(this, MessageId::ClearLoseCDRes, &QXArenaLadderLayer::restEnded);
+    onNotice(this, describe(MessageId::FightCheckFailed), &QXArenaLadderLayer::checkFailed);
     schedule("second", 1, [this](float) { secondUpdate(); });
     return true;
 }

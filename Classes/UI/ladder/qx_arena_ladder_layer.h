@@ -55,6 +55,7 @@ class QXArenaLadderLayer : public engine::Layer {
     void topTenArrived(const LadderList& list);
     void fought(const ReplayRes& answer);
     void recordArrived(const ReplayRes& answer);
+    void checkFailed();
     void attemptBought(const AddCountRes& answer);
     void restEnded(const ClearLoseCDRes& answer);
 

@@ -7,6 +7,7 @@
 #include "Classes/UI/ladder/record_text.h"
 #include "Classes/model/watch_fight.h"
 #include "Classes/net/send.h"
+#include "Classes/util/fault.h"
 #include "Classes/util/qx_sig_slot.h"
 
 void QXArenaLadderLayer::rivalsArrived(const LadderList& list) {
@@ -54,9 +55,11 @@ void QXArenaLadderLayer::rewardArrived(const LadderRankRewards& reward) {
     if (reward.has_cardpoint() || reward.has_cash()) {
         std::string text = gameText("GENERALPOINT") + ' ' + std::to_string(reward.cardpoint()) + ", " +
                            gameText("COIN") + ' ' + std::to_string(reward.cash());
-        for (const RewardItem& item : reward.item())
-            if (item.count() > 0)
-                text += ", " + QXModelIcon::getName(item.id()) + ' ' + std::to_string(item.count());
+        for (const RewardItem& item : reward.item()) {
+            if (item.count() < 1) continue;
+            const std::string name = QXModelIcon::getName(item.id());
+            text += ", " + (name.empty() ? "****" : name) + ' ' + std::to_string(item.count());
+        }
         rewardText_->setText(text);
         shrinkToFit(rewardText_, room);
     }
@@ -74,6 +77,9 @@ void QXArenaLadderLayer::fought(const ReplayRes& answer) {
 void QXArenaLadderLayer::recordArrived(const ReplayRes& answer) {
     if (raiseResultCode(answer.rescode())) watchFight(answer.replay(), FIGHT_BACK_LADDER);
 }
+
+// It answers a question that this screen never asks.
+void QXArenaLadderLayer::checkFailed() { REPORT_FAULT("a fight was checked"); }
 
 void QXArenaLadderLayer::attemptBought(const AddCountRes& answer) {
     if (raiseResultCode(answer.rescode())) {
