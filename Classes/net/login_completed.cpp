@@ -31,7 +31,10 @@ void enterHub() {
     GameGlobal* global = GameGlobal::instance();
     const bool alreadyInside = global->getInGame() && !net().isFullSync();
     net().setReconnType(QXNet::KEEP_MODELS);
-    if (alreadyInside) return engine::notices().post("QXINGAME");
+    if (alreadyInside) {
+        engine::log("not call startGameMenu");
+        return engine::notices().post("QXINGAME");
+    }
     global->setInGame(true);
     QXNetCallBack::startGameMenu();
 }

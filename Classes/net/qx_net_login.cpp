@@ -108,6 +108,7 @@ void QXNet::logoutGate() {
     reconnType_ = LOGIN_AGAIN;
     RoleLogout request;
     request.set_roleid(savedLogin().nroleid());
+    engine::log("CLIENT_COMMON_SEND_MSG_0_CHANEL(msg,CLIENT_MSG_LOGOUT_GATE)");
     sendMessage(MessageId::RoleLogout, &request);
 }
 
