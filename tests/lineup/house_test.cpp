@@ -192,7 +192,7 @@ TEST_F(House, AsksBeforeSomebodyRareTeaches) {
         open(pupil, {teacher});
         screen->querenshengji();
         EXPECT_FALSE(asked(MessageId::CardDevourRes)) << teacher;
-        EXPECT_THAT(textsOn(screen), HasSubstr("leave you for good. Go on?"));
+        EXPECT_THAT(textsOn(screen), HasSubstr("He will leave you for good."));
     }
     open(pupil, {own(greatManual)});
     screen->querenshengji();

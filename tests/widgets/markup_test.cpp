@@ -83,6 +83,7 @@ TEST(TextRowsTest, BreakWhereTheyShould) {
         EXPECT_EQ(rowsOf(test.text, 100), test.words);
         EXPECT_EQ(rowsOf(test.text, 100, Wrap::letters), test.letters);
     }
+    EXPECT_EQ(rowsOf("Is it so? Go\u00a0on?", 130), "Is it so? /Go\u00a0on?") << "an unbroken space";
     EXPECT_EQ(rowsOf("一ab", 0), "一/a/b") << "every row takes at least one character";
 }
 

@@ -9,8 +9,9 @@ namespace {
 bool standsAlone(char32_t character) { return character >= 0x2000; }
 
 bool isInWord(char32_t character) {
-    return (character < 0x80 && std::isalnum(static_cast<int>(character))) || character == '\'' ||
-           (character >= 0xC0 && !standsAlone(character));
+    constexpr char32_t unbroken = 0xA0;  // a space at which no row ends
+    return character == unbroken || (character < 0x80 && std::isalnum(static_cast<int>(character))) ||
+           character == '\'' || (character >= 0xC0 && !standsAlone(character));
 }
 
 // Length of the line break at that place: CR, LF, both together, or a backslash and an n; else 0.

@@ -100,6 +100,8 @@ bool PacketFullDialog::init(PACKETFULLTYPE type) {
     addPicture(panel, {look.frame, {}});
     addMarkup(panel, textOf(look), {-textWidth / 2, look.textAbove}, textWidth)->centreRows();
     addButtons(panel, look.buttons, [this](int tag) { chosen(tag); });
+    constexpr float asTheOthers = 0.85f;
+    if (look.buttons.size() > 1) panel->childByTag(cancel)->setScale(asTheOthers);
     return true;
 }
 
