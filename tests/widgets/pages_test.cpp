@@ -56,6 +56,16 @@ TEST_F(Pages, ASwipeOverAQuarterOfThePageTurnsIt) {
     EXPECT_EQ(QXPageLayer::m_page, 1);
 }
 
+TEST_F(Pages, TwoFingersTurnOnePage) {
+    const QXPageLayer* pages = threePages();
+    const Vec2 beside{0, 50}, swipe{-150, 0};
+    for (const int finger : {0, 1}) press(at + beside * static_cast<float>(finger), finger);
+    for (const int finger : {0, 1}) move(at + beside * static_cast<float>(finger) + swipe, finger);
+    EXPECT_FLOAT_EQ(pages->getPageLayer(0)->toWorld({}).x, swipe.x);
+    for (const int finger : {0, 1}) lift(at + beside * static_cast<float>(finger) + swipe, finger);
+    EXPECT_EQ(pages->getCurPage(), 1);
+}
+
 TEST_F(Pages, ATapIsReportedAndMovesNothing) {
     threePages()->setPage(7);
     EXPECT_THAT(taken(), IsEmpty());

@@ -154,14 +154,21 @@ void QXPageLayer::onEnter() {
 
 void QXPageLayer::onLeave() {
     Layer::onLeave();
+    finger_ = noFinger;
     left_ = true;
 }
 
 bool QXPageLayer::touchBegan(engine::Touch* touch) {
-    return visibleInTree() && getTouchRect().contains(toNode(touch));
+    return visibleInTree() && getTouchRect().contains(toNode(touch)) && take(touch);
+}
+
+bool QXPageLayer::take(const engine::Touch* touch) {
+    if (finger_ == noFinger) finger_ = touch->id();
+    return true;
 }
 
 void QXPageLayer::touchMoved(engine::Touch* touch) {
+    if (touch->id() != finger_) return;
     strip_->stopAllActions();
     strip_->setPosition(strip_->position() + engine::Vec2{touch->delta().x, 0});
     if (std::exchange(scrolling_, true)) return;
@@ -169,6 +176,8 @@ void QXPageLayer::touchMoved(engine::Touch* touch) {
 }
 
 void QXPageLayer::touchEnded(engine::Touch* touch) {
+    if (touch->id() != finger_) return;
+    finger_ = noFinger;
     const engine::Ref<QXPageLayer> self(this);
     const int moved = static_cast<int>(touch->location().x - touch->startLocation().x);
     const bool turns = std::abs(moved) > getSwitchDistance();
@@ -177,7 +186,11 @@ void QXPageLayer::touchEnded(engine::Touch* touch) {
     if (auto delegate = delegate_.hold()) delegate->onPageClick(this, current_);
 }
 
-void QXPageLayer::touchCancelled(engine::Touch*) { moveToPage(current_); }
+void QXPageLayer::touchCancelled(engine::Touch* touch) {
+    if (touch->id() != finger_) return;
+    finger_ = noFinger;
+    moveToPage(current_);
+}
 
 QXPagedLayer* QXPagedLayer::node(float pageWidth, float pageHeight) {
     constexpr int shortSwipe = 39, aheadOfScreens = -128;
@@ -200,5 +213,5 @@ void QXPagedLayer::onEntered() {
 
 bool QXPagedLayer::touchBegan(engine::Touch* touch) {
     if (!touchRect_) return QXPageLayer::touchBegan(touch);
-    return visibleInTree() && touchRect_->contains(touch->location());
+    return visibleInTree() && touchRect_->contains(touch->location()) && take(touch);
 }

@@ -93,8 +93,13 @@ class QXPageLayer : public engine::Layer {
     void touchEnded(engine::Touch* touch) override;
     void touchCancelled(engine::Touch* touch) override;
 
+  protected:
+    // Only the first finger turns pages. True: the touch is kept from what lies behind.
+    bool take(const engine::Touch* touch);
+
   private:
     class Window;
+    static constexpr int noFinger = -1;
     int nearest(int page) const;
     float placeOf(int page) const {
         return static_cast<float>(page) * (pageWidth_ + static_cast<float>(getPadding()));
@@ -109,6 +114,7 @@ class QXPageLayer : public engine::Layer {
     std::vector<engine::Ref<engine::Node>> pages_;
     QXPagePointCursorLayer* dots_ = nullptr;
     int current_ = 0;
+    int finger_ = noFinger;
     bool scrolling_ = false;
     bool left_ = false;  // the screen, since the last page was added
 };

@@ -38,6 +38,7 @@ bool QXScaleScrollView::init() {
 void QXScaleScrollView::onEnter() {
     setTouchPriority(priorityWithin(this, touchPriority()), swallowsTouches());
     Layer::onEnter();
+    finger_ = noFinger;
     scheduleUpdate();
 }
 
@@ -181,6 +182,8 @@ bool QXScaleScrollView::touchBegan(engine::Touch* touch) {
     const bool aboveSmall =
         point.x > static_cast<float>(info_.leftOffset) && point.y > static_cast<float>(smallHeight);
     if (!visibleInTree() || !info_.strip().contains(point) || aboveSmall) return false;
+    if (finger_ != noFinger && finger_ != touch->id()) return true;
+    finger_ = touch->id();
     began_ = point;
     sinceTouch_ = speed_ = 0;
     moved_ = rolling_ = snapping_ = false;
@@ -190,6 +193,7 @@ bool QXScaleScrollView::touchBegan(engine::Touch* touch) {
 }
 
 void QXScaleScrollView::touchMoved(engine::Touch* touch) {
+    if (touch->id() != finger_) return;
     const engine::Vec2 point = toNode(touch);
     if (!moved_ && (point - began_).length() < dragRoom) return;
     moved_ = true;
@@ -203,6 +207,8 @@ void QXScaleScrollView::touchMoved(engine::Touch* touch) {
 }
 
 void QXScaleScrollView::touchEnded(engine::Touch* touch) {
+    if (touch->id() != finger_) return;
+    finger_ = noFinger;
     const engine::Vec2 point = toNode(touch);
     if (dealsTouches_) list_TouchEnd(touch);
     if (sinceTouch_ < tapSeconds && (point - began_).length() < tapRoom) {

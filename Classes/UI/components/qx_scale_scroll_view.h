@@ -130,6 +130,8 @@ class QXScaleScrollView : public engine::Layer, public engine::TapTargets {
     SelectType selectType_ = SelectType::focus;
     bool snapping_ = false, rolling_ = false, takesEveryTap_ = false;
 
+    static constexpr int noFinger = -1;
+    int finger_ = noFinger;  // the first one; others are kept from what lies behind, but do nothing
     bool dealsTouches_ = false, moved_ = false;
     engine::Vec2 began_, lastTap_;
     float sinceTouch_ = 0, sinceTap_ = 1e6f;
