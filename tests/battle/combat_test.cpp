@@ -136,6 +136,19 @@ TEST_F(Combat, SquadsWalkRoundWallsAndFightWhomTheySee) {
     EXPECT_TRUE(run(120, [&] { return own->dead() || other->dead(); }));
 }
 
+TEST_F(Combat, NobodyIsSlowedIntoWalkingBack) {
+    Squad& own = *squad(OWNER_PLAYER, 1, middle);
+    ASSERT_TRUE(battle->order({&own}, middle + Vec2{150, 0}));
+    run(1);
+    const float reached = own.getPosition().x;
+    own.setBuffValutSpeedTemp(-100);
+    own.setBuffTimeSpeedTemp(2);
+    run(1.5f);
+    EXPECT_EQ(own.getPosition().x, reached);
+    run(3);
+    EXPECT_GT(own.getPosition().x, reached);
+}
+
 TEST_F(Combat, AnOrderWaitsForTheEndOfTheFight) {
     const Vec2 home = {100, 40};
     Squad& own = *squad(OWNER_PLAYER, 1, middle);

@@ -30,8 +30,7 @@ float shareOfSidestep(int range, float distance, float reach) {
 Vec2 Soldier::gameVelocity() const {
     Vec2 velocity = velocity_;
     if (getBuffTimeSpeedTemp() > 0 || getBuffTimeSpeedTempPercent() > 0)
-        velocity = velocity * getBuffValueSpeedTempPercent() +
-                   normalized(velocity) * static_cast<float>(getBuffValutSpeedTemp());
+        velocity = hastened(velocity, getBuffValueSpeedTempPercent(), getBuffValutSpeedTemp());
     return velocity * velocityFactor_;
 }
 

@@ -132,8 +132,7 @@ Vec2 Squad::getGameVelocity() const {
     if (getBuffTimeFreeze() > 0) return {};
     Vec2 velocity = velocity_;
     if (getBuffTimeSpeedTemp() > 0 || getBuffTimeSpeedTempPercent() > 0)
-        velocity = velocity * getBuffValueSpeedTempPercent() +
-                   normalized(velocity) * static_cast<float>(getBuffValutSpeedTemp());
+        velocity = hastened(velocity, getBuffValueSpeedTempPercent(), getBuffValutSpeedTemp());
     return velocity * speedFactor_;
 }
 

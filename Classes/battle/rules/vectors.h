@@ -28,3 +28,8 @@ inline Vec2 shortenedTo(Vec2 v, float most) {
 }
 // A quarter turn anticlockwise.
 inline Vec2 turned(Vec2 v) { return {-v.y, v.x}; }
+// With what hastens or hinders who walks so; the worst hindrance stops him, but never turns him back.
+inline Vec2 hastened(Vec2 velocity, float factor, int more) {
+    const Vec2 changed = velocity * factor + normalized(velocity) * static_cast<float>(more);
+    return dot(changed, velocity) < 0 ? Vec2() : changed;
+}
