@@ -46,7 +46,10 @@ void GuildList::fill(engine::Node* row, size_t index) {
     addButton(row, {"ui/allian/create/dianjichakan.png", {lookAt, row->contentSize().height / 2}},
               [this, guild] {
                   constexpr int overTabs = 2;
-                  parent()->addChild(JoinGuild::create(controler_, guild), overTabs);
+                  if (open_) return;  // by another finger: both would hear of the same members
+                  JoinGuild* page = JoinGuild::create(controler_, guild);
+                  parent()->addChild(page, overTabs);
+                  open_ = page;
               });
     if (guilds_.size() - index <= nearEnd) askForMore();
 }

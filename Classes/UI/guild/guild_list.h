@@ -30,4 +30,5 @@ class GuildList : public engine::Layer {
     int pages_ = 0;  // that have come
     bool waits_ = false, complete_ = false;
     ListView* list_ = nullptr;
+    engine::Weak<engine::Node> open_;  // the page of one of them
 };
