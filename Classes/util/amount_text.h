@@ -1,5 +1,5 @@
 #pragma once
-// Large amounts, as people read them.
+// Amounts, as people read them.
 
 #include <string>
 
@@ -9,4 +9,9 @@ inline std::string amountText(int amount) {
     const size_t first = amount < 0 ? 1 : 0;
     for (size_t at = text.size(); at > first + 3;) text.insert(at -= 3, 1, ',');
     return text;
+}
+
+// "12.5", of 125 tenths.
+inline std::string tenthsText(int tenths) {
+    return std::to_string(tenths / 10) + '.' + std::to_string(tenths % 10);
 }

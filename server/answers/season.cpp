@@ -139,11 +139,7 @@ void recoverMorale(Session& session, const RecoverMorale& request) {
     constexpr int kItem = 3045;
     const int count = std::clamp(request.count(), 1, kMostSpirits);
     if (request.recoverway() == kByItem) {
-        const auto& goods = session.player->goods();
-        const auto owned =
-            std::find_if(goods.begin(), goods.end(), [](const Goods& item) { return item.model() == kItem; });
-        if (owned == goods.end() || owned->count() < count) return session.reply(kRefused);
-        session.take(owned->id(), count);
+        if (!session.spend({kItem, count})) return session.reply(kRefused);
     } else if (!session.pay(PREMIUM, session.world.price("GetRMBCostBuyGoldClarion"))) {
         return;
     }

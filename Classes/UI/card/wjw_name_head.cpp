@@ -3,6 +3,7 @@
 #include "Classes/UI/components/qx_exp_bar.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/icons/card_head.h"
+#include "Classes/model/card_model.h"
 
 bool WjwExpBarPreView::init() {
     current_ = addExpBar(this, {});
@@ -26,6 +27,14 @@ bool WjwNameHead::init() {
     addChild(head_);
     name_ = addMarkup(this, {}, nameAt, nameWidth);
     return true;
+}
+
+void WjwNameHead::show(CardModel* card, const std::string& afterLevel) {
+    setHead(card);
+    setPercent(card ? card->getExpPercent() : 0, 0);
+    if (!card) return setName("");
+    const std::string name = card->getCardName() + "\nLv. " + std::to_string(card->getCardLevel());
+    setName(markedUp(name, look::paper.size, look::paper.colour) + afterLevel);
 }
 
 void WjwNameHead::setHead(CardModel* card) {

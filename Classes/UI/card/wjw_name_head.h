@@ -32,7 +32,8 @@ class WjwNameHead : public engine::Node {
   public:
     static WjwNameHead* create() { return engine::make<WjwNameHead>(); }
     bool init() override;
-    // Null: none.
+    // His head, his name with the level and what follows it, and his experience. Null: nobody.
+    void show(CardModel* card, const std::string& afterLevel = {});
     void setHead(CardModel* card);
     void setName(const std::string& markup);
     // There is no bar before the first call.

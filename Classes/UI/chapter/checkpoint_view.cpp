@@ -23,8 +23,6 @@ namespace {
 
 constexpr int priority = -138;
 constexpr int lightTag = 1025;
-constexpr const char* difficultyNames[] = {"TIP_CHAPTER_LEVEL_EASY", "TIP_CHAPTER_LEVEL_NORMAL",
-                                           "TIP_CHAPTER_LEVEL_HARD"};
 
 std::string boardPicture(const char* name, int difficulty) {
     return std::string("chapter_view/") + name + std::to_string(difficulty) + ".png";
@@ -100,7 +98,7 @@ void CheckpointView::addBoard(int difficulty) {
     board->setPosition(first -
                        engine::Vec2{0, (board->contentSize().height + gap) * static_cast<float>(difficulty)});
     panel_->addChild(board, 0, difficulty);
-    addLeftText(board, gameText(difficultyNames[difficulty]), nameAt, {24, look::golden});
+    addLeftText(board, difficultyName(difficulty), nameAt, {24, look::golden});
     addLeftText(board,
                 gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, difficulty)),
                 powerAt, {18, look::cream});

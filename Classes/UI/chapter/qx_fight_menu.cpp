@@ -11,14 +11,12 @@ int QXFightMenu::hardest(const PointModel& stage) {
 }
 
 bool QXFightMenu::init(const PointModel& stage, Chosen chosen) {
-    constexpr const char* names[] = {"TIP_CHAPTER_LEVEL_EASY", "TIP_CHAPTER_LEVEL_NORMAL",
-                                     "TIP_CHAPTER_LEVEL_HARD"};
     constexpr float step = 46;
     for (int difficulty = 0; difficulty < stage.difficultyCount; ++difficulty) {
         QXButton* item =
             addButton(this, {"chapter_view/nandu.png", {0, -step * static_cast<float>(difficulty)}},
                       [=] { chosen(difficulty, difficulty == difficulty_); });
-        addText(item, gameText(names[difficulty]), engine::Rect({}, item->contentSize()).centre(),
+        addText(item, difficultyName(difficulty), engine::Rect({}, item->contentSize()).centre(),
                 look::body.sized(19));
         const bool open = isWithinReach(stage, difficulty);
         item->setEnabled(open);

@@ -45,6 +45,12 @@ StageStory readStory(const PointModel& stage) {
     return story;
 }
 
+std::string difficultyName(int difficulty) {
+    constexpr const char* names[] = {"TIP_CHAPTER_LEVEL_EASY", "TIP_CHAPTER_LEVEL_NORMAL",
+                                     "TIP_CHAPTER_LEVEL_HARD"};
+    return gameText(names[difficulty]);
+}
+
 int recommendedPower(const PointModel& stage, int difficulty) {
     const Json::Value& levels = JsonConfig::instance()->readJsonConfig("chapter_enemy_level", true);
     const auto power =
@@ -80,10 +86,9 @@ bool mayFight(const PointModel& stage, int difficulty) {
     else if (attribute(ACTOR_PROP_LEVEL) < stage.levelNeed)
         refusal = gameText("TIP_CHAPTER_NO_PLAYER_LEVEL", {stage.levelNeed});
     else if (!skillChapters.has(stage.chapterId) && !isWithinReach(stage, difficulty))
-        refusal = difficulty <= 0 ? gameText("TIP_CHAPTER_UNOPEN")
-                                  : fillText(gameText("TIP_CHAPTER_LEVEL_UNOPEN"),
-                                             {gameText(difficulty == 1 ? "TIP_CHAPTER_LEVEL_EASY"
-                                                                       : "TIP_CHAPTER_LEVEL_NORMAL")});
+        refusal = difficulty <= 0
+                      ? gameText("TIP_CHAPTER_UNOPEN")
+                      : fillText(gameText("TIP_CHAPTER_LEVEL_UNOPEN"), {difficultyName(difficulty - 1)});
     if (!refusal.empty()) popTip(refusal);
     return refusal.empty() && !isBagFull();
 }

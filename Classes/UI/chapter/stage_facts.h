@@ -12,6 +12,9 @@ struct StageStory {
 // From the tables and the stage's script.
 StageStory readStory(const PointModel& stage);
 
+// Easy, normal or hard; from 0.
+std::string difficultyName(int difficulty);
+
 // What the player's line-up should be worth.
 int recommendedPower(const PointModel& stage, int difficulty);
 

@@ -1,7 +1,7 @@
 #pragma once
 // A list of rows that the finger scrolls, of which only those in sight exist:
-//   ListView::create({600, 400}, friends.size(), 80, [this](engine::Node* row, size_t i) { fill(row,
-//   friends[i]); });
+//   ListView::create({600, 400}, friends_.size(), 80,
+//                    [this](engine::Node* row, size_t i) { fill(row, friends_[i]); });
 
 #include <algorithm>
 #include <functional>

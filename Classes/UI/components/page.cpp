@@ -105,22 +105,15 @@ engine::Node* addWindow(engine::Node* dialog, engine::Size size, const std::stri
 }
 
 QXButton* fillRow(engine::Node* row, const RowParts& parts) {
-    constexpr float gap = 6, edge = 18, iconRoom = 84, buttonRoom = 170;
+    constexpr float gap = 6, edge = 18, margin = 8, iconRoom = 84, buttonRoom = 170;
     const engine::Size size = {row->contentSize().width, row->contentSize().height - gap};
-    const float iconHeight = size.height - 2 * gap;
     const float middle = gap + size.height / 2, left = parts.icon ? edge + iconRoom : edge;
     engine::Node* panel = addPanel(row, {size.width / 2, middle}, size);
     panel->setZ(-1);
     if (parts.icon) {
         const engine::Size picture = parts.icon->contentSize();
-        parts.icon->setScale(
-            std::min({parts.icon->scaleX(), iconHeight / picture.height, (iconRoom - gap) / picture.width}));
-        constexpr float margin = 8;
-        const float high = parts.icon->contentSize().height * parts.icon->scaleY();
-        if (high > size.height - 2 * margin) {
-            const float fit = (size.height - 2 * margin) / high;
-            parts.icon->setScale(parts.icon->scaleX() * fit, parts.icon->scaleY() * fit);
-        }
+        parts.icon->setScale(std::min({parts.icon->scaleX(), (size.height - 2 * margin) / picture.height,
+                                       (iconRoom - gap) / picture.width}));
         parts.icon->setAnchor({0.5f, 0.5f});
         parts.icon->setPosition({edge + iconRoom / 2 - 6, middle});
         row->addChild(parts.icon);

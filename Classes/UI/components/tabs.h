@@ -1,7 +1,7 @@
 #pragma once
 // The pages of a screen side by side at its upper left. The one that is open takes no taps:
-//   tabs_ = addTabs(this, {gameText("MAIL_SYSTEM"), gameText("MAIL_OTHERS")}, [this](int tab) { show(tab);
-//   });
+//   tabs_ = addTabs(this, {gameText("MAIL_SYSTEM"), gameText("MAIL_OTHERS")},
+//                   [this](int tab) { show(tab); });
 
 #include <functional>
 #include <string>

@@ -2,8 +2,8 @@
 // The one tip over the running scene: a note that goes by itself, a message with an OK button, or a question.
 // While one is up, the next takes its place; but a note waits until the player has pressed a button.
 //   QXDialogTips::popTips(gameText("NO_MONEY"));
-//   QXDialogTips::popTips(gameText("BUY_MORE"), TipKind::question)->setCloseCallBack([this](bool ok) { ...
-//   });
+//   QXDialogTips::popTips(gameText("BUY_MORE"), TipKind::question)
+//       ->setCloseCallBack([this](bool ok) { ... });
 
 #include "Classes/UI/components/qx_button.h"
 #include "Classes/UI/components/qx_markup_text_box.h"

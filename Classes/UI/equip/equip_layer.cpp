@@ -128,11 +128,7 @@ void EquipLayer::pressed(int tag) {
 }
 
 void EquipLayer::selectChange(CardModel* model) {
-    head_->setHead(model);
-    head_->setPercent(model ? model->getExpPercent() : 0, 0);
-    head_->setName(model ? "<f c=50,30,14 s=20 />" + model->getCardName() + "\nLv." +
-                               std::to_string(model->getCardLevel())
-                         : "");
+    head_->show(model);
     if (!model || model == current_) return;
     current_ = model;
     refreshWorn();

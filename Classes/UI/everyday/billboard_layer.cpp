@@ -11,12 +11,11 @@
 
 namespace {
 
-constexpr unsigned pictures = 21188;
 constexpr engine::Size boardSize{800, 610}, listSize{748, 510};
 constexpr float margin = 30, titleHeight = 56, buttonHeight = 62, gap = 10;
 
 std::string pathOf(const std::string& picture) {
-    return QXResMgr::instance()->getLuaOrCppGroupPath(pictures, picture);
+    return QXResMgr::instance()->getLuaOrCppGroupPath(newsGroup, picture);
 }
 
 // One announcement, laid out from the top; `height` is what it takes.

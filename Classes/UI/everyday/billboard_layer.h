@@ -3,6 +3,9 @@
 
 #include "Classes/UI/components/qx_block_touch_layer.h"
 
+// The resource group of its pictures.
+constexpr unsigned newsGroup = 21188;
+
 class BillboardLayer : public QXBlockTouchLayer {
   public:
     static BillboardLayer* create() { return engine::make<BillboardLayer>(); }

@@ -25,7 +25,7 @@ void addWindowScreen(const char* name, std::vector<unsigned> (*pictures)(), int 
     });
 }
 
-std::vector<unsigned> newsPictures() { return {21188}; }
+std::vector<unsigned> newsPictures() { return {newsGroup}; }
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 #include "Classes/UI/gem/gem_main_layer.h"
 
 #include "Classes/UI/components/page.h"
-#include "Classes/UI/effects/qx_effect_manager.h"
+#include "Classes/UI/effects/gains.h"
 #include "Classes/UI/gem/gem_tower.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/stone_model.h"
@@ -151,7 +151,5 @@ void GemMainLayer::sold(const SaleGoodsAck& answer) {
     changes_ = false;
     refresh();
     if (!raiseResultCode(answer.rescode())) return stopClimb();
-    effects().beginGetPrize(512, 484);
-    effects().addGetPrize(fillText(gameText("TIP_HUODE_TONGQIANG"), {std::to_string(saleTotal_)}));
-    effects().endGetPrize();
+    tellGains({{gain::coins, saleTotal_}});
 }

@@ -81,7 +81,6 @@ void JiangHunView::refresh() {
     universal_->setText(gameText("UI_WUJIANGWU_WJSL") + ": " + std::to_string(universalSouls()));
     shrinkToFit(universal_, universalRoom);
     list_->setRows((shown_.size() + columns - 1) / columns);
-    list_->reload();
 }
 
 void JiangHunView::fillRow(Node* row, size_t index) {
@@ -127,8 +126,9 @@ void JiangHunView::exchange(int dbId) {
     const int needed = soulsNeeded(souls->getCardStarLevel());
     const std::string name = souls->getCardModel()->getCardName(0);
     const auto spend = [&](const SoulSpending& spending) {
-        return "<f c=247,236,200 s=20 />" + name + ": " + std::to_string(spending.own) + "\n" +
-               gameText("UI_WUJIANGWU_WJSL") + ": " + std::to_string(spending.universal);
+        return markedUp(name + ": " + std::to_string(spending.own) + "\n" + gameText("UI_WUJIANGWU_WJSL") +
+                            ": " + std::to_string(spending.universal),
+                        look::body.size, look::body.colour);
     };
     auto* question = QXYesNoTxtDialog::create(soulPicture("anniubg.png"), soulPicture("wannnenghun.png"),
                                               soulPicture("wujianghun.png"));

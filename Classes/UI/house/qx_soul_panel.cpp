@@ -13,6 +13,7 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/vip.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
@@ -93,11 +94,7 @@ void QXSoulPanel::addGallery() {
 }
 
 int QXSoulPanel::refreshesLeft() const {
-    const int level = attribute(ACTOR_PROP_VIP_LEVEL);
-    for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("vip_config", true))
-        if (cellNumber(row, "vip_level") == level)
-            return std::max(cellNumber(row, "refresh_time") - list_.nrefreshcount(), 0);
-    return 0;
+    return std::max(models().getVIP()->getRefreshTimeConfig() - list_.nrefreshcount(), 0);
 }
 
 void QXSoulPanel::showNumbers() {

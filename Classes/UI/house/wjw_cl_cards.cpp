@@ -35,18 +35,13 @@ bool WjwCLCards::init(WuJiangWu& screen) {
 void WjwCLCards::playerChanged(const ObjectPropUpdate&) { showLesson(cards_->ticked()); }
 
 void WjwCLCards::showLesson(const std::vector<int>& teachers) {
-    constexpr int precious = 4;
     constexpr float left = 356, first = 530, between = 30, coinsRoom = 232;
     const WjwPublic& house = screen_->house();
     CardModel* card = house.main();
     const auto progress = house.progressWith(teachers);
     const int gained = card ? std::max(progress.level - card->getCardLevel(), 0) : 0;
-    head_->setHead(card);
+    head_->show(card, markedUp(" + " + std::to_string(gained), look::paperGood.size, look::paperGood.colour));
     head_->setPercent(card && gained == 0 ? card->getExpPercent() : 0, static_cast<int>(progress.percent));
-    head_->setName(card ? "<f c=50,30,14 s=20 />" + card->getCardName() + "\nLv. " +
-                              std::to_string(card->getCardLevel()) + "<f c=24,110,28 s=20 /> + " +
-                              std::to_string(gained)
-                        : "");
 
     sums_->removeAllChildren();
     const int coins = attribute(ACTOR_PROP_COINS), cost = house.lessonOf(teachers).coins;
@@ -57,7 +52,7 @@ void WjwCLCards::showLesson(const std::vector<int>& teachers) {
     shrinkToFit(
         addLeftText(sums_, gameText("HOUSE_COINS", {coins}), {left + 190, first - between}, look::quiet),
         coinsRoom);
-    if (const int rare = countPrecious(house.cards(), teachers, precious))
+    if (const int rare = countPrecious(house.cards(), teachers, preciousTeacher))
         addLeftText(sums_, gameText("HOUSE_PRECIOUS", {rare}), {left, first - 2 * between}, look::bad);
 }
 

@@ -20,17 +20,9 @@ bool WjwHeros::init(WuJiangWu& screen, Chosen chosen) {
     cards_->setCards(screen.house().cards());
     addChild(cards_);
     cards_->markFocus();
-    cards_->onFocus([this](CardModel* card) { showFocused(card); });
+    cards_->onFocus([this](CardModel* card) { head_->show(card); });
     cards_->focus(screen.house().mainCard);
     addButton(this, {"ui/public/queren.png", {512, 90}},
               [this, chosen = std::move(chosen)] { chosen(cards_->focused()); });
     return true;
-}
-
-void WjwHeros::showFocused(CardModel* card) {
-    head_->setHead(card);
-    head_->setPercent(card ? card->getExpPercent() : 0, 0);
-    head_->setName(card ? "<f c=50,30,14 s=20 />" + card->getCardName() + "\nLv. " +
-                              std::to_string(card->getCardLevel())
-                        : "");
 }

@@ -17,7 +17,6 @@ class WjwHeros : public engine::Layer {
     bool init(WuJiangWu& screen, Chosen chosen);
 
   private:
-    void showFocused(CardModel* card);
     CardPicker* cards_ = nullptr;
     WjwNameHead* head_ = nullptr;
 };

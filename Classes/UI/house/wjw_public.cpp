@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Classes/UI/components/look.h"
+#include "Classes/UI/components/markup.h"
 #include "Classes/UI/house/card_prices.h"
 #include "Classes/config/json_config.h"
 
@@ -132,9 +134,9 @@ std::string askingFor(const std::string& question, const ModelMap<CardModel>& ca
     for (const int id : ids) {
         const auto card = cards.find(id);
         if (card == cards.end() || !isPrecious(*card->second, fromStars)) continue;
-        if (++count > most) return question + "\n<f c=255,214,120 s=20 />" + names + ", ...";
+        if (++count > most) return question + "\n" + markedUp(names + ", ...", 20, look::golden);
         names += (names.empty() ? "" : ", ") + card->second->getCardName() + " (Lv. " +
                  std::to_string(card->second->getCardLevel()) + ")";
     }
-    return names.empty() ? question : question + "\n<f c=255,214,120 s=20 />" + names;
+    return names.empty() ? question : question + "\n" + markedUp(names, 20, look::golden);
 }

@@ -64,6 +64,7 @@ class WjwPublic : public engine::Object {
 };
 
 // Rare, well trained or reborn: nobody parts with him before the player has been asked.
+constexpr int preciousTeacher = 4;  // stars
 bool isPrecious(const CardModel& card, int fromStars);
 int countPrecious(const ModelMap<CardModel>& cards, const std::vector<int>& ids, int fromStars);
 // The question, and below it who they are.

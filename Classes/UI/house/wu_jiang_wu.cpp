@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "Classes/UI/card/card_nums.h"
+#include "Classes/UI/card/card_row.h"
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/UI/card/wjw_name_head.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/house/card_prices.h"
-#include "Classes/UI/card/card_row.h"
 #include "Classes/UI/house/wjw_cl_cards.h"
 #include "Classes/UI/house/wjw_heros.h"
 #include "Classes/net/on_reply.h"
@@ -25,7 +25,6 @@ namespace {
 constexpr int pageDepth = 10;
 constexpr Vec2 cardAt = {172, 462};
 constexpr float cardScale = 0.8f;
-constexpr int preciousTeacher = 4;
 
 }  // namespace
 

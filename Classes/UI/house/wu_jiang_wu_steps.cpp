@@ -21,7 +21,6 @@
 namespace {
 
 using Usage = CardUpgradeLayerUsage;
-constexpr int preciousTeacher = 4;
 
 template <class Ids>
 void copyTo(Ids* field, const std::vector<int>& ids) {

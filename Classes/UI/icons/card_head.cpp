@@ -7,6 +7,7 @@
 #include "Classes/model/chip_model.h"
 #include "Classes/util/colours.h"
 #include "Classes/util/paths.h"
+#include "Classes/util/text.h"
 
 namespace {
 
@@ -82,8 +83,7 @@ void CardHead::showStars() {
     removeChildByTag(framesTag);
     const int number = frameFor(card_->getStarLevel());
     if (number == 0) return;
-    const std::string digits = std::to_string(number);
-    const std::string picture = mark("i_tx" + std::string(digits.size() < 2, '0') + digits + ".png");
+    const std::string picture = mark("i_tx" + twoDigits(number) + ".png");
     engine::Sprite* frame = addPicture(this, {picture.c_str(), {}, framesTag});
     frame->setAnchor({0, 0});
     if (card_->getStarLevel() == shiningStars) {

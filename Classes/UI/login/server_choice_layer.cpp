@@ -1,10 +1,8 @@
 #include "Classes/UI/login/server_choice_layer.h"
 
-#include "Classes/UI/components/qx_translation_scene.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/login/config_loading_scene.h"
 #include "Classes/UI/login/role_layer.h"
-#include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/server_list.h"
@@ -15,6 +13,7 @@
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/front.h"
 #include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
@@ -67,7 +66,7 @@ void ServerChoiceLayer::serverItemClick(int serverId) {
 
 void ServerChoiceLayer::roleHeadClick(int serverId, int roleId) {
     if (serverId == savedLogin().nserverid() && ModelMgr::instance()->getUserInfo()->has_uidactor()) {
-        if (QXNet::instance()->isConnected()) return openMainLayer();
+        if (QXNet::instance()->isConnected()) return goHome();
         QXNet::instance()->setReconnTypeForChangeServer(QXNet::LOGIN_AGAIN);
         return QXNet::instance()->setNetStep(QXNet::WANTED);
     }
@@ -110,12 +109,6 @@ void ServerChoiceLayer::loginGate(int roleId) {
     net->setConn(false);
     net->waitForMsg(QXNet::e_wait_conn);
     if (idle) net->setNetStep(QXNet::WANTED);
-}
-
-void ServerChoiceLayer::openMainLayer() {
-    engine::director().replaceScene(QXTranslationScene::create(
-        newScene<MainLayerScene>(), engine::Sprite::create("ui/mainlayer/beijing.jpg"), 0,
-        "shipei/beijing_1.jpg", "shipei/beijing_2.jpg"));
 }
 
 void ServerChoiceLayer::tellServerDown() { QXNetCallBack::gotoServerDownLayer("NET_SERVER_DOWN"); }

@@ -41,7 +41,6 @@ class ServerChoiceLayer : public AccountScreen {
     void roleHeadClick(int serverId, int roleId);
     // Into the game with the role, or to a new one for 0. The role that plays leaves first.
     void _changeServer(int roleId);
-    static void openMainLayer();
     // Back to the list of servers, which tells why.
     static void tellServerDown();
 

@@ -9,6 +9,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/util/front.h"
 #include "Classes/util/text.h"
 #include "engine/app/director.h"
 #include "engine/base/notices.h"
@@ -43,7 +44,7 @@ void ServerInfoLayer::onEnter() {
     ServerChoiceLayer::onEnter();
     engine::notices().observe(this, "QXINGAME", [](const engine::Payload&) {
         GameGlobal::instance()->setInGame(true);
-        openMainLayer();
+        goHome();
     });
     QXNet::instance()->clearWaitMsg();
     askForServers();

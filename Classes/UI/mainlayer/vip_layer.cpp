@@ -7,6 +7,7 @@
 #include "Classes/model/vip.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/text.h"
 #include "engine/app/director.h"
 #include "engine/render/progress_bar.h"
@@ -16,8 +17,6 @@ namespace {
 
 const VIP& vip() { return *ModelMgr::instance()->getVIP(); }
 int points() { return attribute(ACTOR_PROP_VIP_POINTS); }
-
-std::string tenths(int value) { return std::to_string(value / 10) + '.' + std::to_string(value % 10); }
 
 // How far the player's points reach, also while the servers have not raised his level.
 std::string progressText() {
@@ -74,7 +73,7 @@ std::vector<std::string> VIPLayer::privileges(int level) {
         // Without VIP the third one is no privilege.
         if (level == 0 && number == 3) continue;
         const std::string value = &row != &rows[2] ? std::to_string(row.value)
-                                  : bonus % 10     ? tenths(bonus)
+                                  : bonus % 10     ? tenthsText(bonus)
                                                    : std::to_string(bonus / 10);
         lines.push_back(std::to_string(number) +
                         (row.isNumber ? fillText(gameText(row.text), {value}) : gameText(row.text)));

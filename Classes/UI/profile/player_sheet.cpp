@@ -5,6 +5,7 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/role_head.h"
 #include "Classes/model/arena_title.h"
+#include "Classes/util/amount_text.h"
 
 namespace {
 
@@ -19,9 +20,7 @@ constexpr engine::Vec2 generalsAt{40, 98};
 constexpr QXScaleScrollView::ShowInfo generalsShape{170, 16, 170, 0, 770, 250, 170};
 constexpr float detailScale = 0.8f;
 
-std::string percent(int thousandths) {
-    return "+" + std::to_string(thousandths / 10) + "." + std::to_string(thousandths % 10) + "%";
-}
+std::string percent(int thousandths) { return "+" + tenthsText(thousandths) + "%"; }
 
 }  // namespace
 

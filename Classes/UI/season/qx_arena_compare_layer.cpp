@@ -7,6 +7,7 @@
 #include "Classes/model/arena_title.h"
 #include "Classes/model/fighting_side.h"
 #include "Classes/proto/Pvp.pb.h"
+#include "Classes/util/amount_text.h"
 
 namespace {
 
@@ -14,9 +15,7 @@ constexpr engine::Size headSize{484, 210}, listSize{484, 420};
 constexpr float headY = 560, listBottom = 24, rowHeight = 88;
 
 // Thousandths, as "+3.5%".
-std::string bonus(const char* name, int rate) {
-    return gameText(name) + ": +" + std::to_string(rate / 10) + '.' + std::to_string(rate % 10) + '%';
-}
+std::string bonus(const char* name, int rate) { return gameText(name) + ": +" + tenthsText(rate) + '%'; }
 
 }  // namespace
 
