@@ -30,6 +30,6 @@ class QXDb : public Singleton<QXDb> {
     static bool isFilterWord(const char* text);
 
   private:
-    sqlite3* handbook_ = nullptr;  // null when it cannot be opened: nothing is remembered then
+    sqlite3* handbook_ = nullptr;             // null when it cannot be opened: nothing is remembered then
     std::set<std::pair<int, int>> recorded_;  // model and role, since the game was started
 };

@@ -68,11 +68,8 @@ void gainedStar(const Frame& frame) {
 
 }  // namespace
 
-const ReplyHandlers cardReplies = {{MessageId::DrillData, lineUpArrived},
-                                   {MessageId::ReadAssistantData, assistantsArrived},
-                                   {MessageId::DrillArm, soldiersArrived},
-                                   {MessageId::SplitCardAck, cardsTakenApart},
-                                   {MessageId::CardDevourRes, taught},
-                                   {MessageId::CardRebirthRes, reborn},
-                                   {MessageId::CardAdvanceRes, promoted},
-                                   {MessageId::CardStarUpRes, gainedStar}};
+const ReplyHandlers cardReplies = {
+    {MessageId::DrillData, lineUpArrived},  {MessageId::ReadAssistantData, assistantsArrived},
+    {MessageId::DrillArm, soldiersArrived}, {MessageId::SplitCardAck, cardsTakenApart},
+    {MessageId::CardDevourRes, taught},     {MessageId::CardRebirthRes, reborn},
+    {MessageId::CardAdvanceRes, promoted},  {MessageId::CardStarUpRes, gainedStar}};

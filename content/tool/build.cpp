@@ -264,8 +264,8 @@ BuildReport buildContent(const std::string& content, const std::string& out, con
         if (!ledger.isFresh(output)) stale.push_back(&output);
     parallel(stale.size(), [&](size_t i) {
         const auto resource = resources.find(withoutSize(stale[i]->path));
-        const bool download = isWebPage(stale[i]->path) ||
-                              (resource != resources.end() && resource->second.download);
+        const bool download =
+            isWebPage(stale[i]->path) || (resource != resources.end() && resource->second.download);
         ledger.made(*stale[i], write(*stale[i], out, download ? kResourceRoot : "assets/"));
     });
     BuildReport report{static_cast<int>(stale.size()), static_cast<int>(outputs.size() - stale.size())};

@@ -5,10 +5,10 @@ namespace stand_in {
 namespace {
 
 constexpr Answers (*kThemes[])() = {
-    accountAnswers,   loginAnswers,     playerAnswers, campaignAnswers, cardAnswers, soulAnswers,     assistantAnswers,
-    equipmentAnswers, gemAnswers,       skillAnswers,  missionAnswers,  activityAnswers, mailAnswers,
-    friendAnswers,    chatAnswers,      ladderAnswers, seasonAnswers,   duelAnswers,     bossAnswers,
-    guildAnswers,     guildGameAnswers, guardAnswers};
+    accountAnswers,   loginAnswers,     playerAnswers,    campaignAnswers, cardAnswers,    soulAnswers,
+    assistantAnswers, equipmentAnswers, gemAnswers,       skillAnswers,    missionAnswers, activityAnswers,
+    mailAnswers,      friendAnswers,    chatAnswers,      ladderAnswers,   seasonAnswers,  duelAnswers,
+    bossAnswers,      guildAnswers,     guildGameAnswers, guardAnswers};
 
 }  // namespace
 

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/io/files.h"
-#include "tests/support/device.h"
 #include "tests/io/game_thread.h"
+#include "tests/support/device.h"
 #include "tests/support/offscreen.h"
 
 namespace {

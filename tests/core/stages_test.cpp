@@ -232,12 +232,12 @@ TEST_F(Limits, AClosedFeatureTellsWhatItTakes) {
     limits.init();
     EXPECT_FALSE(limits.checkLimit(3, false));
     EXPECT_FALSE(limits.checkLimit(3, true));
-    EXPECT_EQ(tips.shown, (std::vector<std::string>{
-                              "<f c=255,36,100 s=30 />Exception",
-                              "<f c=255,255,255 s=30 />Sweeping<f c=255,0,0 s=30 />: locked\n"
-                              "<f c=255,255,255 s=30 />Reach level <f c=255,0,0 s=30 />2\n"
-                              "<f c=255,255,255 s=30 />Win the stage <f c=255,0,0 s=30 />1-Ford"
-                              "<f c=255,255,255 s=30 /> to open it."}));
+    EXPECT_EQ(tips.shown,
+              (std::vector<std::string>{"<f c=255,36,100 s=30 />Exception",
+                                        "<f c=255,255,255 s=30 />Sweeping<f c=255,0,0 s=30 />: locked\n"
+                                        "<f c=255,255,255 s=30 />Reach level <f c=255,0,0 s=30 />2\n"
+                                        "<f c=255,255,255 s=30 />Win the stage <f c=255,0,0 s=30 />1-Ford"
+                                        "<f c=255,255,255 s=30 /> to open it."}));
 }
 
 class LevelConfig : public Stages {

@@ -42,8 +42,7 @@ TEST(AnyClass, CanBeBuiltAndUsed) {
     const Script script;
     ASSERT_TRUE(Script::run(engine::files().readText(SCRIPTS "sample.lua")));
     for (const std::string& name : boundClasses("Classes/UI/lua")) {
-        EXPECT_TRUE(Script::run("samples." + name + "()"))
-            << name;
+        EXPECT_TRUE(Script::run("samples." + name + "()")) << name;
         Owner::frames(1, true);
     }
 }

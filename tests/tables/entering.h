@@ -7,9 +7,9 @@
 #include "Classes/proto/Account.pb.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "engine/app/director.h"
-#include "tests/support/device.h"
 #include "tests/io/game_thread.h"
 #include "tests/support/content_server.h"
+#include "tests/support/device.h"
 
 class Entering : public Device {
   protected:

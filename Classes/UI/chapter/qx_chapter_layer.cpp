@@ -75,8 +75,8 @@ void QXChapterLayer::addControls() {
 // It is there while the strip goes on behind it.
 void QXChapterLayer::addArrow(const char* picture, float x, int cells) {
     constexpr float y = 540;
-    QXButton* arrow = addButton(this, {picture, {x, y}},
-                                [this, cells] { strip_->setOffsetAnimated(scrolledBy(cells)); });
+    QXButton* arrow =
+        addButton(this, {picture, {x, y}}, [this, cells] { strip_->setOffsetAnimated(scrolledBy(cells)); });
     arrow->schedule("reach", 0, [this, arrow, cells](float) {
         arrow->setVisible(std::abs(scrolledBy(cells).x - strip_->offset().x) > 1);
     });
@@ -242,7 +242,7 @@ void QXChapterLayer::askForRanks() {
 }
 
 void QXChapterLayer::ranksArrived(const InstanceRankAck& answer) {
-    if (answer.rescode() != 1) return;
+    if (!succeeded(answer)) return;
     InstanceRankAck& ranks = ranks_[{answer.linstanceid(), answer.lmode()}] = answer;
     std::sort(ranks.mutable_firstkillarray()->begin(), ranks.mutable_firstkillarray()->end(),
               [](const InstanceFirstKill& one, const InstanceFirstKill& other) {

@@ -71,7 +71,7 @@ void QXFirstWeekLayer::ask() {
 void QXFirstWeekLayer::told(const ActorActivityDataAck& answer) {
     constexpr int claimableFrom = 16;
     if (answer.nactivityid() != activity) return;
-    const bool runs = answer.rescode() == 1;
+    const bool runs = succeeded(answer);
     if (runs) {
         const int flags = answer.nprizeflag();
         today_ = daysBetween(answer.nactivitydata(), global().getServerTime());

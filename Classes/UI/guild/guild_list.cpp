@@ -5,6 +5,7 @@
 #include "Classes/UI/guild/join_guild.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/util/qx_sig_slot.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ void GuildList::arrived(const GangListRes& page) {
     constexpr int pastEnd = 803;
     waits_ = false;
     if (page.rescode() == pastEnd) complete_ = true;
-    if (page.rescode() != 1) return;
+    if (!succeeded(page)) return;
     ++pages_;
     complete_ = static_cast<size_t>(page.gangs_size()) < pageSize;
     for (const GangInfo& guild : page.gangs()) {

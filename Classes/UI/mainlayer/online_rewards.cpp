@@ -72,7 +72,7 @@ void OnlineRewards::ask() {
 }
 
 void OnlineRewards::told(const ActorActivityDataAck& answer) {
-    if (answer.nactivityid() != activity || answer.rescode() != 1 || day_ == 0) return;
+    if (answer.nactivityid() != activity || !succeeded(answer) || day_ == 0) return;
     next_ = nextOnlineReward(day_, answer.nprizeflag());
     played_ = answer.nactivitydata();
     showGifts();

@@ -12,6 +12,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "Classes/util/qx_sig_slot.h"
 #include "engine/app/message_box.h"
 #include "engine/base/clock.h"
 #include "engine/io/http.h"
@@ -145,5 +146,5 @@ void QXMobileBindingPanle::confirm() {
 void QXMobileBindingPanle::bound(const CDKeyPrizeAck& answer) {
     constexpr int binding = 1;
     if (answer.ntype() == binding)
-        popTip(gameText(answer.rescode() == 1 ? "TIP_BIND_SUCESS" : "TIP_BIND_FAILED"));
+        popTip(gameText(succeeded(answer) ? "TIP_BIND_SUCESS" : "TIP_BIND_FAILED"));
 }
