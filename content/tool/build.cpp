@@ -232,6 +232,24 @@ uint8_t tableMask(const std::string& content) {
     return static_cast<uint8_t>(std::stoul(settings["table_mask"].asString(), nullptr, 16));
 }
 
+void writeServedTexts(const std::vector<Source>& texts, const std::string& out, Ledger& ledger,
+                      BuildReport& report) {
+    for (const Source& text : texts) {
+        const Output output{text.path, "", text.recipe, {}};
+        if (ledger.isFresh(output)) {
+            ++report.kept;
+            continue;
+        }
+        fs::create_directories(fs::path(out + "/" + text.path).parent_path());
+        const std::vector<File> files = text.make();
+        writeArchive(out + "/" + text.path, files);
+        const std::string plain = "tables/" + files.front().path + ".json";
+        writeFile(out + "/" + plain, files.front().bytes);
+        ledger.made(output, {text.path, plain});
+        ++report.written;
+    }
+}
+
 }  // namespace
 
 BuildReport buildContent(const std::string& content, const std::string& out, const std::string& toolMark) {
@@ -269,20 +287,7 @@ BuildReport buildContent(const std::string& content, const std::string& out, con
         ledger.made(*stale[i], write(*stale[i], out, download ? kResourceRoot : "assets/"));
     });
     BuildReport report{static_cast<int>(stale.size()), static_cast<int>(outputs.size() - stale.size())};
-    for (const Source& text : servedTexts(content, tables)) {
-        const Output output{text.path, "", text.recipe, {}};
-        if (ledger.isFresh(output)) {
-            ++report.kept;
-            continue;
-        }
-        fs::create_directories(fs::path(out + "/" + text.path).parent_path());
-        const std::vector<File> files = text.make();
-        writeArchive(out + "/" + text.path, files);
-        const std::string plain = "tables/" + files.front().path + ".json";
-        writeFile(out + "/" + plain, files.front().bytes);
-        ledger.made(output, {text.path, plain});
-        ++report.written;
-    }
+    writeServedTexts(servedTexts(content, tables), out, ledger, report);
     ledger.close();
     return report;
 }

@@ -23,6 +23,7 @@ namespace {
 
 constexpr int priority = -138;
 constexpr int lightTag = 1025;
+constexpr float column = 172;  // where the values begin beside their captions
 
 std::string boardPicture(const char* name, int difficulty) {
     return std::string("chapter_view/") + name + std::to_string(difficulty) + ".png";
@@ -130,20 +131,36 @@ void CheckpointView::addFightButtons(engine::Node* board, int difficulty, engine
 }
 
 void CheckpointView::updateInfo(int difficulty) {
-    constexpr engine::Vec2 costAt{40, 350}, troopsAt{40, 290}, cardsAt{40, 232}, spoilsAt{40, 170};
-    constexpr float column = 172, troopGap = 60, troopScale = 1.25f, spoilGap = 116, spoilScale = 1.2f,
-                    spoilsHeight = 92, first = 90, besideCost = 14;
     info_->removeAllChildren();
     // A mission, or the battle before, may name one that this stage lacks.
     difficulty = std::clamp(difficulty, 0, stage_->difficultyCount - 1);
     GameGlobal::instance()->g_level_id = difficulty;
+    showCost();
+    showTroops(difficulty);
+    showSpoils();
+    if (isHero() || isSkillDungeon()) return;
+    for (int each = 0; each < stage_->difficultyCount; ++each) {
+        engine::Node* board = panel_->childByTag(each);
+        board->removeChildByTag(lightTag);
+        const engine::Vec2 middle = engine::Rect({}, board->contentSize()).centre();
+        if (each == difficulty) addPicture(board, {"chapter_view/rightbg_light.png", middle, lightTag, -1});
+    }
+}
+
+void CheckpointView::showCost() {
+    constexpr engine::Vec2 costAt{40, 350};
+    constexpr float besideCost = 14;
     const int energy = attribute(ACTOR_PROP_ENERGY);
     addLeftText(info_, gameText("CHAPTER_COST"), costAt, {20, look::pale});
     const engine::Label* cost = addLeftText(info_, std::to_string(stage_->action), {column, costAt.y},
                                             {24, energy < stage_->action ? look::red : look::cream});
     addLeftText(info_, gameText("CHAPTER_ENERGY", {energy}),
                 {column + cost->contentSize().width + besideCost, costAt.y}, look::quiet);
+}
 
+void CheckpointView::showTroops(int difficulty) {
+    constexpr engine::Vec2 troopsAt{40, 290};
+    constexpr float troopGap = 60, troopScale = 1.25f;
     addLeftText(info_, gameText("CHAPTER_TROOPS"), troopsAt, {20, look::pale});
     engine::Vec2 at{column + 20, troopsAt.y};
     for (const int soldier : stage_->difficulties[static_cast<size_t>(difficulty)].soldiers) {
@@ -152,26 +169,22 @@ void CheckpointView::updateInfo(int difficulty) {
             ->setScale(troopScale);
         at.x += troopGap;
     }
+}
 
+void CheckpointView::showSpoils() {
+    constexpr engine::Vec2 cardsAt{40, 232}, spoilsAt{40, 170}, firstSpoilAt{90, 92};
+    constexpr float spoilGap = 116, spoilScale = 1.2f;
     if (stage_->chapterId != 1 && stage_->cardDropLow > 0 && stage_->cardDropHigh > 0)
         addLeftText(info_, gameText("CHAPTER_CARD_DROP", {stage_->cardDropLow, stage_->cardDropHigh}),
                     cardsAt, {18, look::cream});
     addLeftText(info_, gameText("CHAPTER_SPOILS"), spoilsAt, {20, look::pale});
-    at = {first, spoilsHeight};
+    engine::Vec2 at = firstSpoilAt;
     for (const int item : stage_->itemDrops) {
         engine::Node* icon = QXModelIcon::getModelIcon(item, 0, true);
         icon->setScale(spoilScale);
         icon->setPosition(at);
         info_->addChild(icon);
         at.x += spoilGap;
-    }
-
-    if (isHero() || isSkillDungeon()) return;
-    for (int each = 0; each < stage_->difficultyCount; ++each) {
-        engine::Node* board = panel_->childByTag(each);
-        board->removeChildByTag(lightTag);
-        const engine::Vec2 middle = engine::Rect({}, board->contentSize()).centre();
-        if (each == difficulty) addPicture(board, {"chapter_view/rightbg_light.png", middle, lightTag, -1});
     }
 }
 

@@ -30,6 +30,9 @@ class CheckpointView : public QXBlockTouchLayer {
     void addBoards();
     void addBoard(int difficulty);
     void addHeroBoard();
+    void showCost();
+    void showTroops(int difficulty);
+    void showSpoils();
     void addFightButtons(engine::Node* board, int difficulty, engine::Vec2 fightAt, engine::Vec2 otherAt);
 
     void leaveGiven(const ActorPassIDAck& answer);

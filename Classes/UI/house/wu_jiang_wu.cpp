@@ -169,6 +169,7 @@ void WuJiangWu::refresh() {
     if (!main_->visible()) return;
     if (!house_->main()) house_->materials.clear();
     showGeneral();
+    showTeachers();
     showGains();
     showButtons();
 }
@@ -192,10 +193,8 @@ void WuJiangWu::showGeneral() {
     bar_->setPercent(card->getExpPercent(), rises ? 100 : static_cast<int>(progress.percent));
 }
 
-void WuJiangWu::showGains() {
-    constexpr float firstColumn = 466, column = 210, titleY = 282, valueY = 250, costY = 196;
-    gains_->removeAllChildren();
-    CardModel* card = house_->main();
+void WuJiangWu::showTeachers() {
+    const CardModel* card = house_->main();
     const auto& teachers = house_->materials;
     teachers_->show(teachers, house_->cards());
     teachers_->setVisible(!teachers.empty());
@@ -211,13 +210,19 @@ void WuJiangWu::showGains() {
                                                         : "ui/wujiangwu/change_btn.png");
     const int precious = countPrecious(house_->cards(), teachers, preciousTeacher);
     warning_->setText(precious ? gameText("HOUSE_PRECIOUS", {precious}) : "");
+}
+
+void WuJiangWu::showGains() {
+    constexpr float firstColumn = 466, column = 210, titleY = 282, valueY = 250, costY = 196;
+    gains_->removeAllChildren();
+    CardModel* card = house_->main();
     if (!card) {
         addText(gains_, gameText("HOUSE_SPARE"), {676, 236}, look::quiet.wrapped(520));
         return;
     }
 
     CardGrowth later = card->growth();
-    later.level = std::max(later.level, house_->progressWith(teachers).level);
+    later.level = std::max(later.level, house_->progressWith(house_->materials).level);
     const bool rises = later.level > card->getCardLevel();
     const struct {
         const char* title;
@@ -236,7 +241,7 @@ void WuJiangWu::showGains() {
         }
         x += column;
     }
-    const int coins = attribute(ACTOR_PROP_COINS), cost = house_->lessonOf(teachers).coins;
+    const int coins = attribute(ACTOR_PROP_COINS), cost = house_->lessonOf(house_->materials).coins;
     addPicture(gains_, {"ui/public/tongqian.png", {400, costY}});
     addLeftText(gains_, gameText("HOUSE_COST", {cost}), {430, costY}, cost > coins ? look::bad : look::body);
     addLeftText(gains_, gameText("HOUSE_COINS", {coins}), {690, costY}, look::quiet);

@@ -64,6 +64,7 @@ class WuJiangWu : public engine::Layer {
     void addTeachers();
     void addGains();
     void showGeneral();
+    void showTeachers();
     void showGains();
     void showButtons();
     void dismissTeacher(int dbId);
