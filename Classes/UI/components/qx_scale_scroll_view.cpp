@@ -128,7 +128,9 @@ void QXScaleScrollView::setSelectID(int index) {
 }
 
 void QXScaleScrollView::layOut() {
-    const int range = info_.step() * (getCellNum() - 1);
+    // Into the focus slot comes every one; without it the last rests at the right edge.
+    const int toLast = info_.step() * (getCellNum() - 1);
+    const int range = selectType_ == SelectType::focus ? toLast : std::max(0, toLast - info_.viewWidth);
     shown_ = 0;
     if (cells_.empty()) return;
     const int start = std::clamp(static_cast<int>(scrolled()), -range, 0);
