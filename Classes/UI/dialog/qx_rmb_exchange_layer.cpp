@@ -71,7 +71,8 @@ bool QXRMBExchangeLayer::init(RMBEXCHANGETYPE kind) {
                     {22, {}, size.width - 2 * textMargin});
     if (look.confirm)
         confirm_ = addFrameButton(frame_, look.confirm, tree ? centred : beside, [this] { doExchange(); });
-    if (!tree) addFrameButton(frame_, cancel, look.confirm ? 1 - beside : centred, [this] { dismiss(); });
+    if (!tree)
+        cancel_ = addFrameButton(frame_, cancel, look.confirm ? 1 - beside : centred, [this] { dismiss(); });
     if (tree) {
         addText(frame_, gameText("EXCHANGE_LEAVE"), {size.width / 2, -hintBelow}, look::quiet);
         const int purchases = getLeftDui();
@@ -139,6 +140,7 @@ void QXRMBExchangeLayer::refreshData() {
 void QXRMBExchangeLayer::offerEnergy() {
     if (getLeftDui() <= 0) {
         confirm_->setVisible(false);
+        cancel_->setPosition({frame_->contentSize().width / 2, cancel_->position().y});
         return text_->setText(
             gameText(hasHighestVip() ? "TIP_VIP_HIGHEST_FOR_BUY_ENERGY" : "TIP_UPGRADE_VIP_FOR_BUY_ENERGY"));
     }

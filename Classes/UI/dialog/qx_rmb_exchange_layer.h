@@ -64,7 +64,7 @@ class QXRMBExchangeLayer : public engine::Layer {
 
     engine::Node* frame_ = nullptr;
     engine::Label *text_ = nullptr, *bundleText_ = nullptr;
-    QXButton *confirm_ = nullptr, *tick_ = nullptr;
+    QXButton *confirm_ = nullptr, *cancel_ = nullptr, *tick_ = nullptr;
 };
 
 // Offers energy to a player who lacks it, or tells him why he can't buy any.
