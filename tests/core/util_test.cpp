@@ -50,9 +50,9 @@ TEST_F(Util, WritesLargeAmountsInTensOfThousands) {
         const char *full, *brief;
     } cases[] = {{9999, "9999", "9999"},
                  {-20000, "-20000", "-20000"},
-                 {20000, "20K ", "20K "},
-                 {10005, "10K 5", "10K "},
-                 {123456, "120K 3456", "120K "}};
+                 {20000, "20K\u2009", "20K\u2009"},
+                 {10005, "10K\u20095", "10K\u2009"},
+                 {123456, "120K\u20093456", "120K\u2009"}};
     for (const auto& [amount, full, brief] : cases) {
         EXPECT_EQ(howManyWan(amount), full);
         EXPECT_EQ(howManyWanEx(amount), brief);
