@@ -28,6 +28,16 @@ Ref<Touch> follow(TouchPhase phase, const Finger& finger) {
     return touch;
 }
 
+// The system may never tell that a finger was lifted, and the mouse shares its number with the first one.
+// Whoever held the earlier touch would wait for its end for ever.
+void endForgotten(const Finger& finger) {
+    const auto found = down.find(finger.id);
+    if (found == down.end()) return;
+    const Ref<Touch> forgotten = found->second;
+    down.erase(found);
+    touches().dispatch(TouchPhase::cancelled, {forgotten});
+}
+
 // The two fingers of the right mouse button.
 constexpr float fingerGap = 100;
 enum class Hand { none, one, sideBySide, pinching };
@@ -104,6 +114,7 @@ void handleWindow(const SDL_WindowEvent& event) {
 void moveFingers(TouchPhase phase, const std::vector<Finger>& fingers) {
     std::vector<Ref<Touch>> changed;
     for (const Finger& finger : fingers) {
+        if (phase == TouchPhase::began) endForgotten(finger);
         if (panels().touch(phase, finger.id, finger.pixel)) continue;
         if (const Ref<Touch> touch = follow(phase, finger)) changed.push_back(touch);
     }

@@ -175,13 +175,14 @@ TEST_F(ScriptPlayerTest, TheMouseIsOneFingerOrTwo) {
     EXPECT_EQ(heard, "down 10,0; up 30,0; down 40,0 140,0; up 50,0 150,0; ");
 }
 
+void touch(uint32_t type, SDL_FingerID finger) {
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.fingerId = finger;
+    engine::handleEvent(event);
+}
+
 TEST_F(ScriptPlayerTest, FingersAreCountedFromZero) {
-    const auto touch = [](uint32_t type, SDL_FingerID finger) {
-        SDL_Event event{};
-        event.type = type;
-        event.tfinger.fingerId = finger;
-        engine::handleEvent(event);
-    };
     touch(SDL_FINGERDOWN, 812);
     touch(SDL_FINGERDOWN, 813);
     touch(SDL_FINGERUP, 812);
@@ -189,6 +190,14 @@ TEST_F(ScriptPlayerTest, FingersAreCountedFromZero) {
     EXPECT_EQ(pad->fingers, (std::vector{0, 1, 0}));
     touch(SDL_FINGERUP, 813);
     touch(SDL_FINGERUP, 814);
+}
+
+TEST_F(ScriptPlayerTest, AFingerInThePlaceOfAnotherEndsItsTouch) {
+    press(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 10);
+    touch(SDL_FINGERDOWN, 815);
+    press(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 10);
+    touch(SDL_FINGERUP, 815);
+    EXPECT_EQ(heard, "down 10,0; cancelled down 0,768; up 10,0; ");
 }
 
 TEST_F(ScriptPlayerTest, TypesIntoTheOpenField) {
