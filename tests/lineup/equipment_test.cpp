@@ -320,4 +320,13 @@ TEST(Equipment, IsShownToPlayersWithoutGenerals) {
     EXPECT_FALSE(Wardrobe::asked(MessageId::OnEquipAck));
 }
 
+TEST(Equipment, UnknownToTheTablesIsWornByAskingTheServersAlone) {
+    Wardrobe player;
+    player.ownPiece(1, 999999);
+    EquipLayer* screen = player.open();
+    ASSERT_TRUE(screen->bag()->at(0));
+    screen->changeItemPos(screen->bag()->at(0));
+    EXPECT_TRUE(Owner::asked(MessageId::OnEquipAck));
+}
+
 }  // namespace

@@ -29,8 +29,11 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate {
 
     EquipBag* bag() const { return bag_; }
     CardPicker* generals() const { return generals_; }
-    // Null where he wears nothing; positions count from 1.
-    EquipItem* worn(int position) const { return worn_[static_cast<size_t>(position - 1)]; }
+    // Null where he wears nothing; positions count from 1, and a piece that the tables don't know has none.
+    EquipItem* worn(int position) const {
+        const size_t place = static_cast<size_t>(position) - 1;
+        return place < worn_.size() ? worn_[place] : nullptr;
+    }
     // By position: the strongest that the general in focus wears or could take from the bag.
     std::array<EquipItem*, 4> best() const;
 
