@@ -53,6 +53,12 @@ void starRewardsArrived(const Frame& frame) {
     if (QXNet::instance()->isFullSync()) QXNetCallBack::recvKeyMsg();
 }
 
+// Once the player has left that battle, nobody else takes in what it has won.
+void stageJudged(const Frame& frame) {
+    if (!GameGlobal::instance()->gScene && succeeded(readBody<ActorPassInstanceAck>(frame.payload)))
+        QXNet::instance()->recountPlayerData();
+}
+
 void newDayBegan(const Frame&) { chapters().resetTodayRemain(); }
 
 void leaveToFight(const Frame& frame) {
@@ -67,8 +73,7 @@ void firstWinRewarded(const Frame& frame) {
 
 }  // namespace
 
-const ReplyHandlers stageReplies = {{MessageId::InstanceInfoInit, stagesArrived},
-                                    {MessageId::ChapterStarShopFlagAck, starRewardsArrived},
-                                    {MessageId::HeroInstanceResetAck, newDayBegan},
-                                    {MessageId::ActorPassIDAck, leaveToFight},
-                                    {MessageId::ActorFirstPassAck, firstWinRewarded}};
+const ReplyHandlers stageReplies = {
+    {MessageId::InstanceInfoInit, stagesArrived},   {MessageId::ChapterStarShopFlagAck, starRewardsArrived},
+    {MessageId::ActorPassInstanceAck, stageJudged}, {MessageId::HeroInstanceResetAck, newDayBegan},
+    {MessageId::ActorPassIDAck, leaveToFight},      {MessageId::ActorFirstPassAck, firstWinRewarded}};

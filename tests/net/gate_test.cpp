@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "Classes/UI/login/had_login.h"
+#include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/on_reply.h"
@@ -230,6 +231,17 @@ TEST(Gate, RepliesReachModelsBeforeScreensOnStage) {
     purse->removeFromParent();
     EXPECT_TRUE(change(1234));
     EXPECT_EQ(purse->heard, "0 awaited");
+}
+
+TEST(Gate, ThatCountsAVictoryLateTellsTheStars) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(2);
+    int& stars = ModelMgr::instance()->getChapters()->getPoint(1)->difficulties[0].stars;
+    const int won = std::exchange(stars, 0);
+    ASSERT_GT(won, 0);
+    Game::server("push 0x1001000a ResCode: 1");
+    EXPECT_TRUE(game.until([&] { return stars == won; }, 5));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "Classes/battle/way_back.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/util/text.h"
@@ -53,7 +54,13 @@ void BattleResult::duelJudged(const SubmitPseudoInstantPVPAck& ack) {
     ::show(QXArenaRTPKResultLayer::create(ack));
 }
 
-void BattleResult::unanswered() { tellAndLeaveBattle(gameText("PVE_UNANSWERED")); }
+// The servers may have counted the battle all the same. What they know of it is told once he has left it.
+void BattleResult::unanswered() {
+    QXDialogTips::popTips(gameText("PVE_UNANSWERED"), TipKind::message)->setCloseCallBack([](bool) {
+        leaveFinishedBattle();
+        QXNet::instance()->recountPlayerData();
+    });
+}
 
 void BattleResult::chapterRewarded(const std::vector<PrizeGoodsInfo>& prizes) {
     constexpr float apart = 100, height = 420;
