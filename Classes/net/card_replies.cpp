@@ -3,6 +3,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/owned_cards.h"
+#include "Classes/net/line_up_requests.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/net/reply_handlers.h"
@@ -69,7 +70,8 @@ void gainedStar(const Frame& frame) {
 }  // namespace
 
 const ReplyHandlers cardReplies = {
-    {MessageId::DrillData, lineUpArrived},  {MessageId::ReadAssistantData, assistantsArrived},
-    {MessageId::DrillArm, soldiersArrived}, {MessageId::SplitCardAck, cardsTakenApart},
-    {MessageId::CardDevourRes, taught},     {MessageId::CardRebirthRes, reborn},
-    {MessageId::CardAdvanceRes, promoted},  {MessageId::CardStarUpRes, gainedStar}};
+    {MessageId::DrillData, lineUpArrived},       {MessageId::ReadAssistantData, assistantsArrived},
+    {MessageId::DrillArm, soldiersArrived},      {MessageId::SplitCardAck, cardsTakenApart},
+    {MessageId::CardDevourRes, taught},          {MessageId::CardRebirthRes, reborn},
+    {MessageId::SetDrillDataRes, lineUpGranted}, {MessageId::SetDrillArmRes, soldiersGranted},
+    {MessageId::CardAdvanceRes, promoted},       {MessageId::CardStarUpRes, gainedStar}};

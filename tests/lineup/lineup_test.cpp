@@ -66,6 +66,32 @@ TEST(LineUp, ALateAnswerSavesWhatWasAskedFor) {
     EXPECT_TRUE(Owner::asked(MessageId::SetDrillArmRes));
 }
 
+TEST(LineUp, ThatTheServersRefuseCanBeLeft) {
+    Owner owner(5);
+    owner.ownMany(3);
+    Owner::standInLine({1, 0, 0, 0, 0});
+    engine::Ref<QXCardChooseLayer> lineUp(owner.openLineUp());
+    owner.drag(firstCard, columnMiddle(1));
+    const int placed = ids(lineUp->column(1)).front();
+    for (const bool changes : {false, true}) {
+        if (changes) lineUp->column(0)->switchSoldier();
+        lineUp->close(QXCardChooseLayer::toHub);
+        EXPECT_TRUE(Owner::asked(MessageId::SetDrillDataRes));
+        Owner::answer<SetDrillDataRes>(MessageId::SetDrillDataRes, 19);
+    }
+    lineUp->close(QXCardChooseLayer::toHub);
+    EXPECT_FALSE(Owner::asked(MessageId::SetDrillDataRes)) << "asked again, and he is still there";
+
+    // One that was only slow counts, wherever he is by now.
+    lineUp->column(0)->switchSoldier();
+    lineUp->close(QXCardChooseLayer::toHub);
+    Owner::show(engine::Layer::create());
+    Owner::answer<SetDrillDataRes>(MessageId::SetDrillDataRes, 1);
+    const QXPlayer& side = GameGlobal::instance()->players[OWNER_PLAYER];
+    ASSERT_FALSE(side.fightCards()[1].cards().empty());
+    EXPECT_EQ(side.fightCards()[1].cards().front()->getDBId(), placed);
+}
+
 // It opens later, perhaps in the same session, and is then to have soldiers.
 TEST(LineUp, AClosedColumnKeepsItsSoldiers) {
     Owner owner(8);

@@ -1,12 +1,12 @@
 // Saving the line-up, and leaving it.
 
+#include <utility>
+
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/UI/lineup/troop_limits.h"
 #include "Classes/guide/qx2_guide_manager.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/model/owned_cards.h"
-#include "Classes/net/send.h"
+#include "Classes/net/line_up_requests.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/util/front.h"
 #include "Classes/util/qx_sig_slot.h"
@@ -35,6 +35,9 @@ std::vector<int> kindsOf(const DrillArm& soldiers) {
 
 void QXCardChooseLayer::close(CLOSE_TYPE target) {
     target_ = target;
+    // What the servers refuse, or don't hear, must not keep him here: the next time he just goes.
+    if (std::exchange(triedInVain_, false)) return leave();
+    triedInVain_ = mainChange_ || soldierChange_;
     if (mainChange_) saveMainCard();
     if (soldierChange_) saveSoldierType();
     if (!mainChange_ && !soldierChange_) leave();
@@ -53,7 +56,7 @@ DrillData QXCardChooseLayer::order() const {
 void QXCardChooseLayer::saveMainCard() {
     const DrillData cards = order();
     askedCards_ = cardsOf(cards);
-    sendMessage(MessageId::SetDrillData, &cards);
+    askForLineUp(cards);
 }
 
 DrillArm QXCardChooseLayer::soldiers() const {
@@ -69,22 +72,18 @@ DrillArm QXCardChooseLayer::soldiers() const {
 void QXCardChooseLayer::saveSoldierType() {
     const DrillArm chosen = soldiers();
     askedSoldiers_ = kindsOf(chosen);
-    sendMessage(MessageId::SetDrillArm, &chosen);
+    askForSoldiers(chosen);
 }
 
 // An answer may come so late that the player has gone on: then the rest is still to be saved.
 void QXCardChooseLayer::mainCardSaved(const SetDrillDataRes& answer) {
     if (!raiseResultCode(answer.rescode())) return;
-    setLineUp({askedCards_.begin(), askedCards_.end()});
     mainChange_ = cardsOf(order()) != askedCards_;
     if (!mainChange_ && !soldierChange_) leave();
 }
 
 void QXCardChooseLayer::soldierTypeSaved(const SetDrillArmRes& answer) {
     if (!raiseResultCode(answer.rescode())) return;
-    for (size_t type = 0; type < askedSoldiers_.size(); ++type)
-        GameGlobal::instance()->players[OWNER_PLAYER].setSoldierID(static_cast<int>(type),
-                                                                   askedSoldiers_[type]);
     soldierChange_ = kindsOf(soldiers()) != askedSoldiers_;
     if (!mainChange_ && !soldierChange_) leave();
 }

@@ -10,6 +10,7 @@
 #include "Classes/util/lessons.h"
 
 void QXCardChooseLayer::columnChanged(QXSquadCard::Change change) {
+    triedInVain_ = false;
     if (change == QXSquadCard::Change::soldiers) {
         soldierChange_ = true;
         return;

@@ -1,0 +1,14 @@
+#pragma once
+// What the player wants changed about his line-up. The servers' answers do not say what they are about, so it
+// is remembered here, and holds also when the screen that asked has gone.
+
+#include "Classes/net/frame.h"
+
+class DrillArm;
+class DrillData;
+
+void askForLineUp(const DrillData& order);
+void askForSoldiers(const DrillArm& soldiers);
+
+void lineUpGranted(const Frame& answer);
+void soldiersGranted(const Frame& answer);
