@@ -161,6 +161,18 @@ TEST_F(Events, FullForceDoublesTheNextFight) {
     EXPECT_EQ(global().players[OWNER_PLAYER].getHPBuff(), 2);
 }
 
+TEST_F(Events, FullForceIsNotSaidToBeBoughtByWhoWantedToFight) {
+    auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
+    tellBoss(900);
+    raid->fight();
+    AttWorldBossAck nothing = leave();
+    nothing.clear_npassid();
+    Townsman::hears(MessageId::AttWorldBossAck, nothing);
+    raid->fight();
+    Townsman::hears(MessageId::AttWorldBossAck, leave());
+    EXPECT_EQ(global().players[OWNER_PLAYER].getAtkBuff(), 1);
+}
+
 TEST_F(Events, TroopsRestBetweenTwoFightsWithTheBoss) {
     const auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
     tellBoss(900, global().getServerTime());

@@ -5,6 +5,7 @@
 
 #include "Classes/UI/components/qx_button.h"
 #include "Classes/UI/components/qx_markup_text_box.h"
+#include "Classes/UI/effects/gains.h"
 #include "Classes/UI/mail/mail_editor.h"
 #include "Classes/UI/mail/mail_panel.h"
 #include "Classes/UI/mainlayer/online_rewards.h"
@@ -13,6 +14,7 @@
 #include "Classes/UI/mission/mission_ways.h"
 #include "Classes/UI/notices/broadcast_layer.h"
 #include "Classes/app/screens.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/mail_mgr.h"
 #include "Classes/proto/ActivityPart.pb.h"
@@ -337,6 +339,24 @@ TEST_F(Mailbox, GivesAllGoodsOfBothTabsOneRequestAfterTheOther) {
     EXPECT_EQ(claims(), 2u) << "general points wait for a claim of their own";
     panel->claimAll();
     EXPECT_EQ(claims(), 2u);
+}
+
+TEST_F(Mailbox, TellsOnceWhatALetterBrought) {
+    constexpr int seconds = 10;
+    const auto isTold = [] {
+        for (int i = 0; i < seconds * 30; ++i, Townsman::frames(1))
+            if (engine::Scene* scene = engine::director().runningScene();
+                textsOn(scene).find(gameText("TXT_GET") + gainName(3001)) != std::string::npos)
+                return true;
+        return false;
+    };
+    panel->claimAll();
+    claimed(1, 1);
+    claimed(3, 1);
+    EXPECT_TRUE(isTold());
+    Townsman::frames(seconds * 30);
+    claimed(1, 1);
+    EXPECT_FALSE(isTold());
 }
 
 TEST_F(Mailbox, StopsAtARefusalAndGoesOnFromThere) {

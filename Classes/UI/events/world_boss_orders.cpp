@@ -155,11 +155,11 @@ void QXWorldBossLayer::ranksTold(const WorldBossRankAck& list) {
     shrinkToFit(slayer_, 330);
 }
 
-// With leave to fight it leads into the battle; without, full force has been bought.
+// With leave to fight it leads into the battle; without, full force has been bought, if that was asked for.
 void QXWorldBossLayer::attackGranted(const AttWorldBossAck& answer) {
     const Awaited awaited = std::exchange(awaited_, Awaited::nothing);
     if (!raiseResultCode(answer.rescode())) return refresh();
-    if (!answer.has_npassid()) return showFullForce(true);
+    if (!answer.has_npassid()) return awaited == Awaited::fight ? refresh() : showFullForce(true);
     if (awaited != Awaited::fight) return;  // asked for before the screen was left and opened again
     enterRaid(answer);
 }

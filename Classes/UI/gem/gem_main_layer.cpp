@@ -150,6 +150,7 @@ void GemMainLayer::oneKeySell() {
 void GemMainLayer::sold(const SaleGoodsAck& answer) {
     changes_ = false;
     refresh();
+    const int total = std::exchange(saleTotal_, 0);
     if (!raiseResultCode(answer.rescode())) return stopClimb();
-    tellGains({{gain::coins, saleTotal_}});
+    if (total > 0) tellGains({{gain::coins, total}});
 }

@@ -147,6 +147,7 @@ void QXMailPanle::addLetterButtons(engine::Node* row, int id) {
 
 void QXMailPanle::claim(int id) {
     chain_ = Chain::none;
+    claim_ = id;
     mailbox().requestUpdateMailState(id, MAIL_TAKEN);
 }
 
@@ -181,6 +182,7 @@ int QXMailPanle::nextOf(const std::vector<int>& ids, bool (*isDue)(int id)) {
 
 bool QXMailPanle::claimNext() {
     const int id = nextOf(mailbox().getMailIds(), isClaimable);
+    claim_ = id;
     if (id) mailbox().requestUpdateMailState(id, MAIL_TAKEN);
     return id != 0;
 }
@@ -202,8 +204,9 @@ void QXMailPanle::listed(const GetMailRes& answer) {
 void QXMailPanle::changed(const UpdateMailStateRes& answer) {
     if (!raiseResultCode(answer.rescode()))
         mailbox().requestMail();  // it may have been claimed before
-    else if (answer.state() == MAIL_TAKEN)
-        for (const PairObject& gain : gainsOf(answer.id())) addGain(gained_, gain.id, gain.value);
+    else if (answer.state() == MAIL_TAKEN && answer.id() == claim_)
+        for (const PairObject& gain : gainsOf(std::exchange(claim_, 0)))
+            addGain(gained_, gain.id, gain.value);
     if (!mailbox().getUpdateStateFlag()) chain_ = Chain::none;
     if (chain_ != Chain::claims || !claimNext()) tellGained();
     reload();

@@ -53,6 +53,7 @@ class QXMailPanle : public engine::Layer {
 
     Chain chain_ = Chain::none;
     std::set<int> asked_;  // in the chain
+    int claim_ = 0;        // under way: what an answer says again has been told
     Gains gained_;         // in the chain; told at its end
     std::vector<int> shown_;
     std::map<int, float> textHeights_;

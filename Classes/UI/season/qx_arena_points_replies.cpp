@@ -72,6 +72,7 @@ void QXArenaPointsLayer::spiritsLifted(const RecoverRes& answer) {
 
 void QXArenaPointsLayer::refreshPoints(const PointShopDataAck& shop) {
     constexpr float room = 230;
+    if (!shop.has_storepoints()) return;  // a refusal may say nothing of them
     season_.storePoints = shop.storepoints();
     storePoints_->setText(gameText("SEASON_TO_SPEND", {season_.storePoints}));
     shrinkToFit(storePoints_, room);
