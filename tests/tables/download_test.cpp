@@ -7,6 +7,7 @@
 #include "Classes/battle/view/loading_scene.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
@@ -177,6 +178,19 @@ TEST_F(MissingPicture, IsNotFetchedAgainWhileItHasNoRoom) {
     server.takeRequests();
     EXPECT_EQ(nextTip(), "Your device is full. Please make some room on it.");
     EXPECT_THAT(server.takeRequests(), IsEmpty());
+}
+
+// Here there is no stage either. Otherwise it would begin without the picture.
+TEST_F(MissingPicture, HoldsUpNoBattleForEver) {
+    engine::director().replaceScene(LoadingScene::create());
+    runFrames(2);
+    GameGlobal::instance()->setLoadOK(false);  // as whenever one download has ended, and others have not
+    std::string tip = nextTip();
+    if (tip == "g22003 download Fail") {
+        GameGlobal::instance()->getPopingTips()->removeFromParent();
+        tip = nextTip();
+    }
+    EXPECT_EQ(tip, gameText("PVE_NO_BATTLE"));
 }
 
 // There is no such stage, and nothing is on its way that could bring it.

@@ -14,6 +14,7 @@
 #include "Classes/model/point_model.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/app/director.h"
+#include "engine/io/http.h"
 
 namespace {
 
@@ -37,6 +38,8 @@ void LoadingScene::onEntered() {
     scheduleUpdate();
     QXResMgr::registerNetResDownOKCallBack(this, [this](unsigned) {
         if (step_ >= animationsLoaded) step_ += stepsPerDownload;
+        sinceProgress_ = 0;
+        received_ = 0;
     });
 }
 
@@ -47,14 +50,14 @@ void LoadingScene::onLeave() {
     Scene::onLeave();
 }
 
-void LoadingScene::update(float) {
+void LoadingScene::update(float seconds) {
     if (fetching_) return;
     if (step_ == 0)
         prepareStage();
     else if (step_ < animationsLoaded)
         loadAnimations();
     else
-        awaitDownloads();
+        awaitDownloads(seconds);
 }
 
 void LoadingScene::prepareStage() {
@@ -81,11 +84,20 @@ void LoadingScene::loadAnimations() {
     step_ = QXAnimCache::instance()->loadPVEAnim() ? animationsLoaded : step_ + 1;
 }
 
-void LoadingScene::awaitDownloads() {
+// What a file server doesn't have is asked for again and again, and must not hold the player for ever.
+bool LoadingScene::isStuck(float seconds) {
+    constexpr float patience = 20;
+    const uint64_t received = engine::http().progress().received;
+    sinceProgress_ = received > received_ ? 0 : sinceProgress_ + seconds;
+    received_ = std::max(received_, received);
+    return sinceProgress_ > patience;
+}
+
+void LoadingScene::awaitDownloads(float seconds) {
     GameGlobal* global = GameGlobal::instance();
     step_ = std::min(step_ + 1, almostDone);
     // Where nothing is on its way any more, waiting does not help.
-    const bool ready = global->getLoadOK() || QXLuaCallCpp::getLoadRequestSize() == 0;
+    const bool ready = global->getLoadOK() || QXLuaCallCpp::getLoadRequestSize() == 0 || isStuck(seconds);
     overlay_->setPercent(ready ? 100 : step_);
     if (!ready) return;
     const PointModel* stage = global->getCurPointModel();

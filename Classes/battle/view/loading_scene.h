@@ -22,10 +22,13 @@ class LoadingScene : public engine::Scene {
     void prepareStage();
     void fetch(const engine::PictureList& pictures, std::function<void()> then);
     void loadAnimations();
-    void awaitDownloads();
+    bool isStuck(float seconds);
+    void awaitDownloads(float seconds);
     void startBattle();
 
     LoadingUI* overlay_ = nullptr;  // a child
     int step_ = 0;                  // up to 99, most of them percent
     bool fetching_ = false;
+    float sinceProgress_ = 0;
+    uint64_t received_ = 0;  // of the download that runs
 };
