@@ -73,8 +73,7 @@ TEST(LineUp, ThatTheServersRefuseCanBeLeft) {
     engine::Ref<QXCardChooseLayer> lineUp(owner.openLineUp());
     owner.drag(firstCard, columnMiddle(1));
     const int placed = ids(lineUp->column(1)).front();
-    for (const bool changes : {false, true}) {
-        if (changes) lineUp->column(0)->switchSoldier();
+    for (int time = 0; time < 2; ++time) {
         lineUp->close(QXCardChooseLayer::toHub);
         EXPECT_TRUE(Owner::asked(MessageId::SetDrillDataRes));
         Owner::answer<SetDrillDataRes>(MessageId::SetDrillDataRes, 19);

@@ -97,7 +97,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate, public
     std::string wayBack_ = screens::hub;
     CLOSE_TYPE target_ = toHub;
     bool mainChange_ = false, soldierChange_ = false;
-    bool triedInVain_ = false;  // to save what stands there now
+    int triedInVain_ = 0;                          // times to save what stands there now
     std::vector<int> askedCards_, askedSoldiers_;  // as the servers were last told them
 
     int finger_ = noFinger;

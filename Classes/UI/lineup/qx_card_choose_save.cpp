@@ -1,7 +1,5 @@
 // Saving the line-up, and leaving it.
 
-#include <utility>
-
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/UI/lineup/troop_limits.h"
 #include "Classes/guide/qx2_guide_manager.h"
@@ -35,9 +33,10 @@ std::vector<int> kindsOf(const DrillArm& soldiers) {
 
 void QXCardChooseLayer::close(CLOSE_TYPE target) {
     target_ = target;
-    // What the servers refuse, or don't hear, must not keep him here: the next time he just goes.
-    if (std::exchange(triedInVain_, false)) return leave();
-    triedInVain_ = mainChange_ || soldierChange_;
+    // What the servers refuse again, or don't hear, must not keep him here: the next time he just goes.
+    constexpr int enough = 2;
+    if (triedInVain_ == enough) return leave();
+    if (mainChange_ || soldierChange_) ++triedInVain_;
     if (mainChange_) saveMainCard();
     if (soldierChange_) saveSoldierType();
     if (!mainChange_ && !soldierChange_) leave();

@@ -10,7 +10,7 @@
 #include "Classes/util/lessons.h"
 
 void QXCardChooseLayer::columnChanged(QXSquadCard::Change change) {
-    triedInVain_ = false;
+    triedInVain_ = 0;
     if (change == QXSquadCard::Change::soldiers) {
         soldierChange_ = true;
         return;
