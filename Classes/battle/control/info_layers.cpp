@@ -5,6 +5,7 @@
 #include "Classes/UI/lineup/qx_soldier_description_layer.h"
 #include "Classes/battle/rules/battle.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/guide/guide_overlay.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
@@ -59,10 +60,12 @@ bool GameWinInfoLayer::init(const std::string& winText, const std::string& loseT
     addPicture(this, {"ui/hud/wininfo_lose.png", centre - Vec2{0, 24}});
     addLeft(this, winText, centre + Vec2{-180, 144}, size, width);
     addLeft(this, loseText, centre + Vec2{-180, -50}, size, width);
-    addButton(this, {"ui/gameover/queding.png", centre - Vec2{0, 190}}, [this] {
+    QXButton* close = addButton(this, {"ui/gameover/queding.png", centre - Vec2{0, 190}}, [this] {
         removeFromParent();
         QX2GuideManager::getInstance()->trigged("click_rect");
     });
+    // A lesson that waits until the orders are read may not go on, and bar their button, while they lie open.
+    close->setHandlerPriority(GuideOverlay::guidePriority);
     return true;
 }
 
