@@ -146,6 +146,7 @@ bool Panels::touch(TouchPhase phase, int finger, Vec2 pixel) {
     const Vec2 point = toPoint(pixel);
     if (phase == TouchPhase::began) {
         const Open* under = at(point);
+        held_.erase(finger);  // it may have been cancelled on a panel
         if (under) held_[finger] = {under->id, point, point};
         return under;
     }

@@ -315,6 +315,16 @@ TEST_F(ScriptPlayerTest, MessageBoxesStandOverTheGameUntilTapped) {
     EXPECT_EQ(engine::recentMessageBoxes().size(), 3u);
 }
 
+TEST_F(ScriptPlayerTest, AFingerLostOnAPanelIsTheGamesTheNextTime) {
+    engine::showMessageBox("third");
+    touch(SDL_FINGERDOWN, 816);
+    engine::cancelFingers();
+    engine::panels().closeAll();
+    touch(SDL_FINGERDOWN, 816);
+    touch(SDL_FINGERUP, 816);
+    EXPECT_EQ(heard, "down 0,768; up 0,768; ");
+}
+
 TEST_F(ScriptPlayerTest, AQuestionNeedsOneOfItsAnswers) {
     int answer = -1;
     engine::panels().show({"", "Update now?", {"Yes", "No"}, [&](int chosen) { answer = chosen; }, {}});
