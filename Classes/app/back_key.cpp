@@ -34,7 +34,10 @@ void goBack() {
             chosen = other.node;
 
     const engine::Vec2 at = chosen->worldBox().centre();
-    const engine::Ref<engine::Touch> touch = engine::Touch::create(0, engine::fromTopLeft(at.x, at.y));
+    // Told apart from the player's own fingers, which may be down meanwhile.
+    constexpr int keyFinger = 1000;
+    const engine::Ref<engine::Touch> touch =
+        engine::Touch::create(keyFinger, engine::fromTopLeft(at.x, at.y));
     engine::touches().dispatch(engine::TouchPhase::began, {touch});
     engine::touches().dispatch(engine::TouchPhase::ended, {touch});
 }
