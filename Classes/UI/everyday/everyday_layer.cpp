@@ -47,8 +47,24 @@ bool QXEveryDayLayer::init() {
     return true;
 }
 
+void WebPagesLayer::onEntered() {
+    QXBlockTouchLayer::onEntered();
+    setSelect(0);
+}
+
+void WebPagesLayer::onLeave() {
+    web_->removeWebView();
+    QXBlockTouchLayer::onLeave();
+}
+
+void WebPagesLayer::setSelect(int page) {
+    tabs_->setOpen(page);
+    showPage(*web_, page);
+}
+
 bool QXHelpLayer::init() {
     constexpr engine::Vec2 firstTab{120, 620};
+    QXBlockTouchLayer::init();
     addPage(this, gameText("HELP_TITLE"));
     addPanel(this, pagePlace.centre(), {pagePlace.size.width + 16, pagePlace.size.height + 16});
     tabs_ = Tabs::create({gameText("HELP_BATTLES"), gameText("HELP_GENERALS"), gameText("HELP_EQUIPMENT"),
@@ -56,24 +72,10 @@ bool QXHelpLayer::init() {
                          Tabs::down, [this](int page) { setSelect(page); });
     tabs_->setPosition(firstTab);
     addChild(tabs_);
-    web_ = QXWebView::create();
     return true;
 }
 
-void QXHelpLayer::onEntered() {
-    Layer::onEntered();
-    setSelect(0);
-}
-
-void QXHelpLayer::onLeave() {
-    web_->removeWebView();
-    Layer::onLeave();
-}
-
-void QXHelpLayer::setSelect(int page) {
-    tabs_->setOpen(page);
-    web_->showPage(helpPages[page], pagePlace);
-}
+void QXHelpLayer::showPage(QXWebView& web, int page) { web.showPage(helpPages[page], pagePlace); }
 
 bool QXWalkThroughLayer::init() {
     if (walkThrough().empty()) return false;
@@ -84,21 +86,9 @@ bool QXWalkThroughLayer::init() {
     std::vector<std::string> names;
     for (const Json::Value& page : walkThrough()) names.push_back(cellText(page, "name"));
     tabs_ = addTabs(this, names, [this](int page) { setSelect(page); });
-    web_ = QXWebView::create();
     return true;
 }
 
-void QXWalkThroughLayer::onEntered() {
-    QXBlockTouchLayer::onEntered();
-    setSelect(0);
-}
-
-void QXWalkThroughLayer::onLeave() {
-    web_->removeWebView();
-    QXBlockTouchLayer::onLeave();
-}
-
-void QXWalkThroughLayer::setSelect(int page) {
-    tabs_->setOpen(page);
-    web_->showPage(cellText(tableRow(walkThrough(), page), "url"), widePagePlace);
+void QXWalkThroughLayer::showPage(QXWebView& web, int page) {
+    web.showPage(cellText(tableRow(walkThrough(), page), "url"), widePagePlace);
 }

@@ -12,33 +12,39 @@ class QXEveryDayLayer : public engine::Layer {
     bool init() override;
 };
 
-// Pages of the web, chosen at the left. The device lays them over the game.
-class QXHelpLayer : public engine::Layer {
+// Pages of the web, chosen by tabs. The device lays them over the game, as long as the layer is up.
+class WebPagesLayer : public QXBlockTouchLayer {
+  public:
+    void onEntered() override;
+    void onLeave() override;
+
+    void setSelect(int page);
+
+  protected:
+    virtual void showPage(QXWebView& web, int page) = 0;
+
+    Tabs* tabs_ = nullptr;
+
+  private:
+    engine::Ref<QXWebView> web_ = QXWebView::create();
+};
+
+class QXHelpLayer : public WebPagesLayer {
   public:
     static QXHelpLayer* create() { return engine::make<QXHelpLayer>(); }
     bool init() override;
-    void onEntered() override;
-    void onLeave() override;
-
-    void setSelect(int page);
 
   private:
-    Tabs* tabs_ = nullptr;
-    engine::Ref<QXWebView> web_;
+    void showPage(QXWebView& web, int page) override;
 };
 
-// Pages of the web that the content lists, over whatever screen is up.
-class QXWalkThroughLayer : public QXBlockTouchLayer {
+// What the content lists, over whatever screen is up.
+class QXWalkThroughLayer : public WebPagesLayer {
   public:
-    // Null while the content lists none.
+    // Null while the content lists nothing.
     static QXWalkThroughLayer* create() { return engine::make<QXWalkThroughLayer>(); }
     bool init() override;
-    void onEntered() override;
-    void onLeave() override;
-
-    void setSelect(int page);
 
   private:
-    Tabs* tabs_ = nullptr;
-    engine::Ref<QXWebView> web_;
+    void showPage(QXWebView& web, int page) override;
 };

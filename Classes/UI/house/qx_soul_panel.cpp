@@ -35,7 +35,8 @@ std::string picture(const char* name) { return sharedFile(commonGroup, name); }
 // 0: not in the merchant's books, and not for sale.
 int priceOf(const SecretStoreItemInfo& offer) {
     for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("herosoul_shop", true))
-        if (cellNumber(row, "item_id") == offer.nid()) return std::max(cellNumber(row, "item_price") * offer.nnum(), 0);
+        if (cellNumber(row, "item_id") == offer.nid())
+            return std::max(cellNumber(row, "item_price") * offer.nnum(), 0);
     return 0;
 }
 
