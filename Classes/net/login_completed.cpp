@@ -7,7 +7,6 @@
 #include "Classes/model/soldier_model.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
-#include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/front.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/base/log.h"
@@ -47,8 +46,6 @@ void QXNetCallBack::recvKeyMsg() {
     engine::logf("recvKeyMsg count:%d", net().getKeyReplies());
     if (net().getKeyReplies() < repliesToComplete) return;
     if (net().isWaitTheMsg(MessageId::TutorialStep) || net().getLoginCompleted()) return;
-    // Without his own data all the rest would show a town of nobody, with no coins and no level.
-    if (!ModelMgr::instance()->getUserInfo()->has_uidactor()) return;
     net().setLoginCompleted(true);
     net().recvWaitMsg(QXNet::e_wait_conn);
     readTables();

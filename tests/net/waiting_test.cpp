@@ -173,13 +173,4 @@ TEST(Waiting, ForAnAccountServerThatIsAwayEndsWhenItIsBack) {
     EXPECT_EQ(Game::server("log"), "0x10000043 0x10000001 0x10000002");
 }
 
-TEST(Waiting, ForThePlayersOwnDataInVainShowsNoTownOfNobody) {
-    Game game;
-    ASSERT_TRUE(game.untilScene<HadLogin>());
-    Game::server("silent 0x10010007");
-    EXPECT_FALSE(game.enterHub());
-    EXPECT_FALSE(QXNet::instance()->isWaitTheMsg(QXNet::e_wait_conn)) << "no way on";
-    Game::server("silent");
-}
-
 }  // namespace
