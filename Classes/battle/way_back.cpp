@@ -34,6 +34,10 @@ void leaveFinishedBattle() {
     if (!openScreenOfBattle()) goHome();
 }
 
-void tellAndLeaveBattle(const std::string& message) {
-    QXDialogTips::popTips(message, TipKind::message)->setCloseCallBack([](bool) { leaveFinishedBattle(); });
+void tellAndLeaveBattle(const std::string& message, std::function<void()> afterwards) {
+    QXDialogTips::popTips(message, TipKind::message)
+        ->setCloseCallBack([afterwards = std::move(afterwards)](bool) {
+            leaveFinishedBattle();
+            if (afterwards) afterwards();
+        });
 }

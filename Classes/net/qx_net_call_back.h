@@ -23,9 +23,9 @@ class QXNetCallBack : public SigsinalBase {
     // Shows the code's text and does what belongs to it; nothing while a battle runs. A reply's code is told
     // once, whether the models, a script or the screen come first.
     static void errorCodeProc(int code);
-    // Drops the gate connection and shows the list of servers, with a tip if there is a reason to tell.
     // Shows the note that the servers' keepers leave when they stop them on purpose.
     static void checkStopReason();
+    // Drops the gate connection and shows the list of servers, with a tip if there is a reason to tell.
     static void gotoServerDownLayer(const char* tipKey = nullptr);
     // The same, with a message that stays until it is read.
     static void leaveWith(const char* textKey);

@@ -7,7 +7,6 @@
 #include "Classes/model/equip_model.h"
 #include "Classes/model/item_model.h"
 #include "Classes/model/model_mgr.h"
-#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Gang.pb.h"
 #include "Classes/util/text.h"
@@ -54,7 +53,4 @@ int countMaterials() {
         std::count_if(items.begin(), items.end(), [](const auto& item) { return isMaterial(*item.second); }));
 }
 
-bool sendGift(const GangDonate& gift) {
-    return !QXNet::instance()->isWaitTheMsg(MessageId::GangDonateRes) &&
-           sendMessage(MessageId::GangDonate, &gift);
-}
+bool sendGift(const GangDonate& gift) { return sendOnce(MessageId::GangDonate, &gift); }

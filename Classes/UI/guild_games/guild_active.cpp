@@ -12,7 +12,6 @@
 #include "Classes/model/guild_script.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/qx_sig_slot.h"
@@ -166,7 +165,7 @@ void GuildActive::ask(const std::string& question, const char* yesPicture, std::
 void GuildActive::openBanquet(int price) {
     if (banquetWay() == BanquetWay::enter) return openOrTell(guildGameScreen, {banquetGame});
     if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::open(EXCHANGE_RMB);
-    if (!QXNet::instance()->isWaitTheMsg(MessageId::OpenBangquetRes)) sendMessage(MessageId::OpenBangquet);
+    sendOnce(MessageId::OpenBangquet);
 }
 
 void GuildActive::eatenArrived(const BangquetInfoRes& state) { banquetCode_ = state.rescode(); }

@@ -9,7 +9,6 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
@@ -120,11 +119,9 @@ void GuildPlunderParterSelectLayer::membersArrived(const GangResGrabQueryStateAc
 }
 
 void GuildPlunderParterSelectLayer::attack() {
-    if (target_.guild < 0 || !team_.isReady(attribute(ACTOR_PROP_GUILD_PLUNDERS)) ||
-        QXNet::instance()->isWaitTheMsg(MessageId::GangGrabResAck))
-        return;
+    if (target_.guild < 0 || !team_.isReady(attribute(ACTOR_PROP_GUILD_PLUNDERS))) return;
     const GangGrabResReq request = plunderRequest(target_, team_.actors());
-    sendMessage(MessageId::GangGrabResReq, &request);
+    sendOnce(MessageId::GangGrabResReq, &request);
 }
 
 // A refusal may mean that a partner has gone with somebody else.

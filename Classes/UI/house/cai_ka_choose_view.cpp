@@ -11,7 +11,6 @@
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/model/owned_goods.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
@@ -104,11 +103,11 @@ void CaiKaChooseView::ask(Way way) {
 
 void CaiKaChooseView::send(Way way) {
     const auto& ids = cards_->ticked();
-    if (ids.empty() || QXNet::instance()->isWaitTheMsg(MessageId::SplitCardAck)) return;
+    if (ids.empty()) return;
     SplitCardReq request;
     request.mutable_arrcarddbid()->Add(ids.begin(), ids.end());
     request.set_ltype(way);
-    sendMessage(MessageId::SplitCardReq, &request);
+    sendOnce(MessageId::SplitCardReq, &request);
 }
 
 // The generals have left the strip by themselves.

@@ -12,7 +12,6 @@
 #include "Classes/UI/house/souls.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
@@ -141,11 +140,10 @@ void JiangHunView::exchange(int dbId) {
 }
 
 void JiangHunView::send(int dbId, bool universalFirst) {
-    if (QXNet::instance()->isWaitTheMsg(MessageId::CardChipExchangeAck)) return;
     CardChipExchangeReq request;
     request.add_arrchipdbid(dbId);
     request.set_iscommonchip(universalFirst);
-    sendMessage(MessageId::CardChipExchangeReq, &request);
+    sendOnce(MessageId::CardChipExchangeReq, &request);
 }
 
 void JiangHunView::exchanged(const CardChipExchangeAck& answer) {

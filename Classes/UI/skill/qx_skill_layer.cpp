@@ -138,13 +138,12 @@ void QXSkillLayer::learned(const SkillStudyAck& answer) {
 }
 
 void QXSkillLayer::combine(int pageId) {
-    if (QXNet::instance()->isWaitTheMsg(MessageId::SkillChipExchangeAck)) return;
     SkillChipExchangeReq request;
     request.set_chipid(pageId);
     request.set_chipnum(0);
     request.set_bookid(0);
     request.set_booknum(0);
-    sendMessage(MessageId::SkillChipExchangeReq, &request);
+    sendOnce(MessageId::SkillChipExchangeReq, &request);
 }
 
 void QXSkillLayer::combined(const SkillChipExchangeAck& answer) {

@@ -11,7 +11,6 @@
 #include "Classes/model/item_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
@@ -182,11 +181,11 @@ void BsStrengThenLayer::socketTapped(int slot) {
 
 void BsStrengThenLayer::strengthen() {
     const EquipModel* piece = list_->chosen();
-    if (!piece || QXNet::instance()->isWaitTheMsg(MessageId::EnhanceEquipAck)) return;
+    if (!piece) return;
     EnhanceEquipReq request;
     request.set_lequipdbid(piece->getDBId());
     request.set_lenhancetype(1);
-    sendMessage(MessageId::EnhanceEquipReq, &request);
+    sendOnce(MessageId::EnhanceEquipReq, &request);
 }
 
 void BsStrengThenLayer::strengthened(const EnhanceEquipAck& answer) {

@@ -12,7 +12,6 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
@@ -160,11 +159,11 @@ void BsUpgradeLayer::find(size_t index) {
 
 void BsUpgradeLayer::forge() {
     const EquipModel* shown = piece();
-    if (!shown || QXNet::instance()->isWaitTheMsg(MessageId::UpgradeEquipAck)) return;
+    if (!shown) return;
     if (shown->getLevel_up_id() < 1) return popTip(gameText("UPGRADE_FULL"));
     UpgradeEquipReq request;
     request.set_lequipdbid(pieceId_);
-    sendMessage(MessageId::UpgradeEquipReq, &request);
+    sendOnce(MessageId::UpgradeEquipReq, &request);
 }
 
 void BsUpgradeLayer::forged(const UpgradeEquipAck& answer) {

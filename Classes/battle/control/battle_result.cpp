@@ -56,10 +56,7 @@ void BattleResult::duelJudged(const SubmitPseudoInstantPVPAck& ack) {
 
 // The servers may have counted the battle all the same. What they know of it is told once he has left it.
 void BattleResult::unanswered() {
-    QXDialogTips::popTips(gameText("PVE_UNANSWERED"), TipKind::message)->setCloseCallBack([](bool) {
-        leaveFinishedBattle();
-        QXNet::instance()->recountPlayerData();
-    });
+    tellAndLeaveBattle(gameText("PVE_UNANSWERED"), [] { QXNet::instance()->recountPlayerData(); });
 }
 
 void BattleResult::chapterRewarded(const std::vector<PrizeGoodsInfo>& prizes) {
