@@ -1,7 +1,7 @@
 #pragma once
 // How a screen hears the replies it waits for, once the models and the scripts have taken them in, and other
 // notices. Call them once, in init(): the screen hears nothing while it is off stage.
-//   onReply(this, MessageId::BuyAck, &ShopLayer::bought);
+//   onReply<MessageId::BuyAck>(this, &ShopLayer::bought);
 //   onNotice(this, "K_PACKET_FULL", &ShopLayer::stop);
 //   onNotice<int>(this, "NOTIFY_CARD_GONE", &ShopLayer::cardGone);
 
@@ -9,8 +9,26 @@
 #include "Classes/net/message_table.h"
 #include "engine/base/notices.h"
 
-template <class Body, class Screen>
-void onReply(Screen* screen, MessageId id, void (Screen::*method)(const Body&)) {
+// What a reply carries, so that no screen can read it as another message.
+template <MessageId id>
+struct BodyOf;
+
+#define ASK(...)
+#define TELL(...)
+#define HEAR(id, name, Body, road)   \
+    class Body;                      \
+    template <>                      \
+    struct BodyOf<MessageId::name> { \
+        using type = Body;           \
+    };
+#include "Classes/net/messages.def"
+#undef ASK
+#undef TELL
+#undef HEAR
+
+template <MessageId id, class Screen>
+void onReply(Screen* screen, void (Screen::*method)(const typename BodyOf<id>::type&)) {
+    using Body = typename BodyOf<id>::type;
     engine::notices().observe<Frame>(screen, describe(id), [=](const Frame& frame) {
         if (screen->running()) (screen->*method)(readBody<Body>(frame.payload));
     });

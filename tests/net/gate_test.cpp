@@ -206,7 +206,7 @@ class Purse : public engine::Node {
   public:
     void onEnter() override {
         Node::onEnter();
-        onReply(this, MessageId::ObjectPropUpdate, &Purse::changed);
+        onReply<MessageId::ObjectPropUpdate>(this, &Purse::changed);
     }
     void changed(const ObjectPropUpdate& update) {
         heard += std::to_string(coins() - update.propinfoarray(0).npropvalue());

@@ -37,7 +37,7 @@ bool CardNums::init(std::optional<CardNumsData> told, bool canExpand) {
         onNotice(this, "NOTIFY_CARDNUM_UPDATEINFO", &CardNums::tell);
         return true;
     }
-    onReply(this, MessageId::ObjectPropUpdate, &CardNums::playerChanged);
+    onReply<MessageId::ObjectPropUpdate>(this, &CardNums::playerChanged);
     onNotice(this, "NOTIFY_CARD_GONE", &CardNums::cardGone);
     return true;
 }

@@ -32,10 +32,10 @@ Gains gainsOf(const ChapterBonus& bonus) {
 bool ChapterOffice::init(int chapter, std::function<void()> changed) {
     id_ = chapter;
     changed_ = std::move(changed);
-    onReply(this, MessageId::HInstanceResetQueryAck, &ChapterOffice::resetsTold);
-    onReply(this, MessageId::HInstanceResetAck, &ChapterOffice::chapterReset);
-    onReply(this, MessageId::ChapterStarShopAck, &ChapterOffice::bonusClaimed);
-    onReply(this, MessageId::ChapterStarShopFlagAck, &ChapterOffice::rewardsTold);
+    onReply<MessageId::HInstanceResetQueryAck>(this, &ChapterOffice::resetsTold);
+    onReply<MessageId::HInstanceResetAck>(this, &ChapterOffice::chapterReset);
+    onReply<MessageId::ChapterStarShopAck>(this, &ChapterOffice::bonusClaimed);
+    onReply<MessageId::ChapterStarShopFlagAck>(this, &ChapterOffice::rewardsTold);
     return true;
 }
 

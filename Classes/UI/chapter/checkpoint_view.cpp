@@ -56,9 +56,9 @@ bool CheckpointView::init(PointModel* stage) {
     panel_->addChild(info_);
     addBoards();
     updateInfo(0);
-    onReply(this, MessageId::ActorPassIDAck, &CheckpointView::leaveGiven);
-    onReply(this, MessageId::SkillInstanceResetAck, &CheckpointView::attemptGiven);
-    onReply(this, MessageId::ObjectPropUpdate, &CheckpointView::playerChanged);
+    onReply<MessageId::ActorPassIDAck>(this, &CheckpointView::leaveGiven);
+    onReply<MessageId::SkillInstanceResetAck>(this, &CheckpointView::attemptGiven);
+    onReply<MessageId::ObjectPropUpdate>(this, &CheckpointView::playerChanged);
     return true;
 }
 

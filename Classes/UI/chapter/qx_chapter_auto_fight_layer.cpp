@@ -28,8 +28,8 @@ bool QXChapterAutoFightLayer::init(PointModel* stage, ChapterModel* chapter) {
     addControls();
     stopAuto();
     addSides(this, "QXChapterAutoFightLayer");
-    onReply(this, MessageId::AutoPassInstanceAck, &QXChapterAutoFightLayer::fought);
-    onReply(this, MessageId::ObjectPropUpdate, &QXChapterAutoFightLayer::playerChanged);
+    onReply<MessageId::AutoPassInstanceAck>(this, &QXChapterAutoFightLayer::fought);
+    onReply<MessageId::ObjectPropUpdate>(this, &QXChapterAutoFightLayer::playerChanged);
     onNotice(this, "K_PACKET_FULL", &QXChapterAutoFightLayer::stopAuto);
     return true;
 }

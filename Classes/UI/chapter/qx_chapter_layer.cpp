@@ -51,9 +51,9 @@ bool QXChapterLayer::init(int chapter) {
     facts_ = addPanel(this, factsAt, panelSize);
     aims_ = addPanel(this, aimsAt, panelSize);
     addControls();
-    onReply(this, MessageId::ActorPassIDAck, &QXChapterLayer::leaveGiven);
-    onReply(this, MessageId::InstanceRankAck, &QXChapterLayer::ranksArrived);
-    onReply(this, MessageId::ObjectPropUpdate, &QXChapterLayer::playerChanged);
+    onReply<MessageId::ActorPassIDAck>(this, &QXChapterLayer::leaveGiven);
+    onReply<MessageId::InstanceRankAck>(this, &QXChapterLayer::ranksArrived);
+    onReply<MessageId::ObjectPropUpdate>(this, &QXChapterLayer::playerChanged);
     onNotice(this, "NOTIFY_SWEEP_OVER", &QXChapterLayer::refresh);
 
     PointModel* newest = stages().back();

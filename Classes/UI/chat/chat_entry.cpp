@@ -50,8 +50,8 @@ bool QXChatEntry::init() {
     }
     icon_ = addButton(this, {"ui/chat/liaotianicon.png", {}}, [this] { touchUpInsideAction(); });
     switchStep(0);
-    onReply(this, MessageId::ChatRapidRes, &QXChatEntry::loginAnswered);
-    onReply(this, MessageId::ChatLine, &QXChatEntry::heard);
+    onReply<MessageId::ChatRapidRes>(this, &QXChatEntry::loginAnswered);
+    onReply<MessageId::ChatLine>(this, &QXChatEntry::heard);
     onNotice(this, "NOTIFY_SHORT_CONN_SOCKET_MSG", &QXChatEntry::serverFound);
     return true;
 }

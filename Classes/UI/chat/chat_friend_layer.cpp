@@ -31,7 +31,7 @@ bool QXChatFriendLayer::init(Picked picked) {
     paper->addChild(list_);
     hint_ = addText(paper, gameText("FRIENDS_NONE"), hintAt, look::quiet);
     hint_->setVisible(friends.empty());
-    onReply(this, MessageId::FriendListRes, &QXChatFriendLayer::listArrived);
+    onReply<MessageId::FriendListRes>(this, &QXChatFriendLayer::listArrived);
     return true;
 }
 

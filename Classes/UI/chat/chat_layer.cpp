@@ -42,8 +42,8 @@ bool QXChatLayer::init() {
     addInput();
     switchChatType(CHAT_TYPE_GLOBAL_SERVER);
     onNotice(this, QXChatNet::changed, &QXChatLayer::changed);
-    onReply(this, MessageId::FindActorRes, &QXChatLayer::authorFound);
-    onReply(this, MessageId::AddFriendRes, &QXChatLayer::friendAdded);
+    onReply<MessageId::FindActorRes>(this, &QXChatLayer::authorFound);
+    onReply<MessageId::AddFriendRes>(this, &QXChatLayer::friendAdded);
     scheduleUpdate();
     return true;
 }

@@ -3,7 +3,7 @@
 //
 //   bool ShopLayer::init() {
 //       addPage(this, gameText("SHOP_TITLE"));
-//       onReply(this, MessageId::BuyAck, &ShopLayer::bought);
+//       onReply<MessageId::BuyAck>(this, &ShopLayer::bought);
 //
 // and in its feature's screens.cpp
 //

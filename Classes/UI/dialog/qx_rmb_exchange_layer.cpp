@@ -80,8 +80,8 @@ bool QXRMBExchangeLayer::init(RMBEXCHANGETYPE kind) {
         if (purchases > 0 && models().getVIP()->getMoneyTreeAllConfig()) addBundleChoice(purchases);
     }
     refreshData();
-    onReply(this, MessageId::RmbBuyEnergyAck, &QXRMBExchangeLayer::answered);
-    onReply(this, MessageId::ObjectPropUpdate, &QXRMBExchangeLayer::playerChanged);
+    onReply<MessageId::RmbBuyEnergyAck>(this, &QXRMBExchangeLayer::answered);
+    onReply<MessageId::ObjectPropUpdate>(this, &QXRMBExchangeLayer::playerChanged);
     return true;
 }
 

@@ -89,11 +89,11 @@ bool EquipLayer::init(int cardId) {
     addLessons(this, {13});
     addCloseButton(this);
 
-    onReply(this, MessageId::OnEquipAck, &EquipLayer::equipped);
-    onReply(this, MessageId::UnEquipAck, &EquipLayer::unequipped);
-    onReply(this, MessageId::SaleGoodsAck, &EquipLayer::sold);
-    onReply(this, MessageId::DeleteItem, &EquipLayer::removed);
-    onReply(this, MessageId::ObjectPropUpdate, &EquipLayer::playerChanged);
+    onReply<MessageId::OnEquipAck>(this, &EquipLayer::equipped);
+    onReply<MessageId::UnEquipAck>(this, &EquipLayer::unequipped);
+    onReply<MessageId::SaleGoodsAck>(this, &EquipLayer::sold);
+    onReply<MessageId::DeleteItem>(this, &EquipLayer::removed);
+    onReply<MessageId::ObjectPropUpdate>(this, &EquipLayer::playerChanged);
     onNotice(this, "NOTIFY_CARD_GONE", &EquipLayer::generalGone);
     return true;
 }

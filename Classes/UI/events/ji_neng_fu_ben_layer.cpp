@@ -68,7 +68,7 @@ bool JiNengFuBenLayer::init() {
         addDungeon(strip, dungeon, at);
         at.x += each.width;
     }
-    onReply(this, MessageId::SkillInstanceResetQueryAck, &JiNengFuBenLayer::resetsTold);
+    onReply<MessageId::SkillInstanceResetQueryAck>(this, &JiNengFuBenLayer::resetsTold);
     return true;
 }
 

@@ -54,8 +54,8 @@ bool QXArenaRTPKExchangeLayer::init() {
         pages->addPage(one);
     }
     pages->showDots(dotsAt - pagesAt, 50);
-    onReply(this, MessageId::PlayerPseudoInstantPVPData, &QXArenaRTPKExchangeLayer::honourTold);
-    onReply(this, MessageId::PseudoInstantPVPHonourExchangeAck, &QXArenaRTPKExchangeLayer::exchanged);
+    onReply<MessageId::PlayerPseudoInstantPVPData>(this, &QXArenaRTPKExchangeLayer::honourTold);
+    onReply<MessageId::PseudoInstantPVPHonourExchangeAck>(this, &QXArenaRTPKExchangeLayer::exchanged);
     return true;
 }
 

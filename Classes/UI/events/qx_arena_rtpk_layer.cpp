@@ -37,11 +37,11 @@ bool QXArenaRTPKLayer::init() {
     addTopTen();
     addLog();
     addOrders();
-    onReply(this, MessageId::PlayerPseudoInstantPVPData, &QXArenaRTPKLayer::standingTold);
-    onReply(this, MessageId::PseudoInstantPVPRankList, &QXArenaRTPKLayer::bestTold);
-    onReply(this, MessageId::PseudoInstantPVPLogList, &QXArenaRTPKLayer::duelsTold);
-    onReply(this, MessageId::PseudoInstantPVPEnemy, &QXArenaRTPKLayer::enemyFound);
-    onReply(this, MessageId::PseudoInstantPVPClearCD, &QXArenaRTPKLayer::restEnded);
+    onReply<MessageId::PlayerPseudoInstantPVPData>(this, &QXArenaRTPKLayer::standingTold);
+    onReply<MessageId::PseudoInstantPVPRankList>(this, &QXArenaRTPKLayer::bestTold);
+    onReply<MessageId::PseudoInstantPVPLogList>(this, &QXArenaRTPKLayer::duelsTold);
+    onReply<MessageId::PseudoInstantPVPEnemy>(this, &QXArenaRTPKLayer::enemyFound);
+    onReply<MessageId::PseudoInstantPVPClearCD>(this, &QXArenaRTPKLayer::restEnded);
     schedule("second", 1, [this](float) { secondUpdate(); });
     return true;
 }

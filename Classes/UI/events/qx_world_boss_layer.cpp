@@ -57,11 +57,11 @@ bool QXWorldBossLayer::init(int kind) {
         restSeconds_ = scripts().find("WorldBoss_FightTimeInterval").integer();
     fullForcePrice_ = clientConfigNumber(BossRaid::rules, "GetRMBCostWorldBossFight", fullForcePrice_);
 
-    onReply(this, MessageId::WorldBossInitAck, &QXWorldBossLayer::stateTold);
-    onReply(this, MessageId::WorldBossRankAck, &QXWorldBossLayer::ranksTold);
-    onReply(this, MessageId::AttWorldBossAck, &QXWorldBossLayer::attackGranted);
-    onReply(this, MessageId::WorldBossEndAck, &QXWorldBossLayer::bossFell);
-    onReply(this, MessageId::WorldBossPrizeResultAck, &QXWorldBossLayer::prizesTold);
+    onReply<MessageId::WorldBossInitAck>(this, &QXWorldBossLayer::stateTold);
+    onReply<MessageId::WorldBossRankAck>(this, &QXWorldBossLayer::ranksTold);
+    onReply<MessageId::AttWorldBossAck>(this, &QXWorldBossLayer::attackGranted);
+    onReply<MessageId::WorldBossEndAck>(this, &QXWorldBossLayer::bossFell);
+    onReply<MessageId::WorldBossPrizeResultAck>(this, &QXWorldBossLayer::prizesTold);
     schedule("second", 1, [this](float) { secondUpdate(); });
     return true;
 }

@@ -52,8 +52,8 @@ bool QXFirstWeekLayer::init() {
     board_->addChild(marks_, 1);
     claim_ = addButton(board_, {"ui/mission/lingqu_hs.png", claimAt, claimButton}, [this] { claim(); });
     showClaimable();
-    onReply(this, MessageId::ActorActivityDataAck, &QXFirstWeekLayer::told);
-    onReply(this, MessageId::ActorActivityAck, &QXFirstWeekLayer::answered);
+    onReply<MessageId::ActorActivityDataAck>(this, &QXFirstWeekLayer::told);
+    onReply<MessageId::ActorActivityAck>(this, &QXFirstWeekLayer::answered);
     return true;
 }
 

@@ -55,8 +55,8 @@ bool AddFriendView::init() {
     list_->showAtLeast(rowsInSight);
     list_->setPosition(listAt);
     addChild(list_);
-    onReply(this, MessageId::FindActorRes, &AddFriendView::found);
-    onReply(this, MessageId::AddFriendRes, &AddFriendView::added);
+    onReply<MessageId::FindActorRes>(this, &AddFriendView::found);
+    onReply<MessageId::AddFriendRes>(this, &AddFriendView::added);
     return true;
 }
 

@@ -58,9 +58,9 @@ bool FriendView::init() {
     hint_ =
         addText(this, gameText("FRIENDS_NONE"), listAt + engine::Vec2{listSize.width / 2, 555}, look::quiet);
     refresh();
-    onReply(this, MessageId::FriendListRes, &FriendView::listArrived);
-    onReply(this, MessageId::DelFriendRes, &FriendView::removed);
-    onReply(this, MessageId::FightPlayerRes, &FriendView::fought);
+    onReply<MessageId::FriendListRes>(this, &FriendView::listArrived);
+    onReply<MessageId::DelFriendRes>(this, &FriendView::removed);
+    onReply<MessageId::FightPlayerRes>(this, &FriendView::fought);
     return true;
 }
 

@@ -32,7 +32,7 @@ bool PlayerSummary::init() {
     }
     friends_ = addText(this, {}, friendsAt, look::paperHeading.sized(22));
     refresh();
-    onReply(this, MessageId::ObjectPropUpdate, &PlayerSummary::changed);
+    onReply<MessageId::ObjectPropUpdate>(this, &PlayerSummary::changed);
     return true;
 }
 

@@ -50,9 +50,9 @@ void BsInlayLayer::answered(const Answer& answer) {
         tellGood("TIP_BAOSHI_XIANGQIAN_OK", effect->at + aside);
 }
 
-template <class Answer>
-void BsInlayLayer::hearAnswer(MessageId id) {
-    onReply(this, id, &BsInlayLayer::answered<Answer>);
+template <MessageId id>
+void BsInlayLayer::hearAnswer() {
+    onReply<id>(this, &BsInlayLayer::answered<typename BodyOf<id>::type>);
 }
 
 bool BsInlayLayer::init(E_ReturnLayer returnTo, int pieceId) {
@@ -82,17 +82,17 @@ bool BsInlayLayer::init(E_ReturnLayer returnTo, int pieceId) {
     addButton(this, {"ui/blacksmith/inlay/qianwangxunbao.png", {290, 74}}, [] { openOrTell("GemScene"); });
     refresh();
 
-    hearAnswer<EquipEmbedStoneAck>(MessageId::EquipEmbedStoneAck);
-    hearAnswer<EquipDevourEquipAck>(MessageId::EquipDevourEquipAck);
-    hearAnswer<EquipDevourStoneAck>(MessageId::EquipDevourStoneAck);
-    hearAnswer<StoneDevourEquipAck>(MessageId::StoneDevourEquipAck);
-    hearAnswer<StoneDevourAck>(MessageId::StoneDevourAck);
-    onReply(this, MessageId::EquipUnEmbedStoneAck, &BsInlayLayer::takenOut);
-    onReply(this, MessageId::EquipMakeSlotAck, &BsInlayLayer::socketOpened);
-    onReply(this, MessageId::GoodsChanged, &BsInlayLayer::goodsChanged);
-    onReply(this, MessageId::GoodsCreated, &BsInlayLayer::goodsChanged);
-    onReply(this, MessageId::GoodsContainer, &BsInlayLayer::goodsCame);
-    onReply(this, MessageId::DeleteItem, &BsInlayLayer::goodsGone);
+    hearAnswer<MessageId::EquipEmbedStoneAck>();
+    hearAnswer<MessageId::EquipDevourEquipAck>();
+    hearAnswer<MessageId::EquipDevourStoneAck>();
+    hearAnswer<MessageId::StoneDevourEquipAck>();
+    hearAnswer<MessageId::StoneDevourAck>();
+    onReply<MessageId::EquipUnEmbedStoneAck>(this, &BsInlayLayer::takenOut);
+    onReply<MessageId::EquipMakeSlotAck>(this, &BsInlayLayer::socketOpened);
+    onReply<MessageId::GoodsChanged>(this, &BsInlayLayer::goodsChanged);
+    onReply<MessageId::GoodsCreated>(this, &BsInlayLayer::goodsChanged);
+    onReply<MessageId::GoodsContainer>(this, &BsInlayLayer::goodsCame);
+    onReply<MessageId::DeleteItem>(this, &BsInlayLayer::goodsGone);
     return true;
 }
 

@@ -51,8 +51,8 @@ class BsInlayLayer : public engine::Layer, public QXUIEventDelegate {
     void send(const MergeRequest& request);
     template <class Answer>
     void answered(const Answer& answer);
-    template <class Answer>
-    void hearAnswer(MessageId id);
+    template <MessageId id>
+    void hearAnswer();
     void takenOut(const class EquipUnEmbedStoneAck& answer);
     void socketOpened(const EquipMakeSlotAck& answer);
     // While an answer is on its way, a gem may be known in both its places.

@@ -47,11 +47,11 @@ bool GemMainLayer::init() {
         [this] { toggleClimb(); });
     refresh();
 
-    onReply(this, MessageId::StoneFindDataAck, &GemMainLayer::lightsCame);
-    onReply(this, MessageId::StoneFindAck, &GemMainLayer::hunted);
-    onReply(this, MessageId::StoneDevourAck, &GemMainLayer::merged);
-    onReply(this, MessageId::SaleGoodsAck, &GemMainLayer::sold);
-    onReply(this, MessageId::ObjectPropUpdate, &GemMainLayer::playerChanged);
+    onReply<MessageId::StoneFindDataAck>(this, &GemMainLayer::lightsCame);
+    onReply<MessageId::StoneFindAck>(this, &GemMainLayer::hunted);
+    onReply<MessageId::StoneDevourAck>(this, &GemMainLayer::merged);
+    onReply<MessageId::SaleGoodsAck>(this, &GemMainLayer::sold);
+    onReply<MessageId::ObjectPropUpdate>(this, &GemMainLayer::playerChanged);
     onNotice<MessageId>(this, "NOTIFY_SOCKET_MSG_SEND_FAIL", &GemMainLayer::notSent);
     return true;
 }

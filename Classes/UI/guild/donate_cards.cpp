@@ -56,7 +56,7 @@ bool DonateCardsChooseView::init(CardGift gift) {
     cards_->setEmptyPicture("ui/wujiangwu/mycs.png");
     cards_->onTicked([this](const std::vector<int>& ids) { showGain(ids); });
     addButton(this, {"ui/allian/donate/juanzeng.png", {512, 90}}, [this] { confirm(); });
-    onReply(this, MessageId::MyGangRes, &DonateCardsChooseView::standingArrived);
+    onReply<MessageId::MyGangRes>(this, &DonateCardsChooseView::standingArrived);
     return true;
 }
 
@@ -80,9 +80,9 @@ bool DonateCardsView::init(CardGift gift, std::vector<int> ids) {
     warning->setAnchor({0.5f, 0.5f});
     warning->setPosition({512, 624});
     addChild(warning);
-    onReply<ContriNPCCardRes>(this, MessageId::ContriNPCCardRes, &DonateCardsView::taken);
-    onReply<GangDonateRes>(this, MessageId::GangDonateRes, &DonateCardsView::taken);
-    onReply(this, MessageId::MyGangRes, &DonateCardsView::standingArrived);
+    onReply<MessageId::ContriNPCCardRes>(this, &DonateCardsView::taken);
+    onReply<MessageId::GangDonateRes>(this, &DonateCardsView::taken);
+    onReply<MessageId::MyGangRes>(this, &DonateCardsView::standingArrived);
     return true;
 }
 

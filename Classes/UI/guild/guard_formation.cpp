@@ -44,8 +44,8 @@ bool QXGuardCardConfigLayer::init(NPCEntity& guard) {
     onUISort(static_cast<int>(CardOrder::starsDown));
     switchGuardPage(guard.formationPage);
     showHint();
-    onReply(this, MessageId::GangNPCDrillDataAck, &QXGuardCardConfigLayer::saved);
-    onReply(this, MessageId::MyGangRes, &QXGuardCardConfigLayer::standingArrived);
+    onReply<MessageId::GangNPCDrillDataAck>(this, &QXGuardCardConfigLayer::saved);
+    onReply<MessageId::MyGangRes>(this, &QXGuardCardConfigLayer::standingArrived);
     return true;
 }
 

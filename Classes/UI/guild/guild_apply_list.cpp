@@ -21,8 +21,8 @@ bool GuildApplyList::init(GuildControlerPtr controler) {
     nobody_ = addText(page, gameText("GUILD_APPLY_NONE"), {guildPageSize.width / 2, guildPageSize.height / 2},
                       look::quiet);
     nobody_->setVisible(false);
-    onReply(this, MessageId::ApplyListRes, &GuildApplyList::arrived);
-    onReply(this, MessageId::ApplyRes, &GuildApplyList::decided);
+    onReply<MessageId::ApplyListRes>(this, &GuildApplyList::arrived);
+    onReply<MessageId::ApplyRes>(this, &GuildApplyList::decided);
     return true;
 }
 

@@ -20,7 +20,7 @@ bool GuildDemise::init(GuildControlerPtr controler) {
     controler_ = std::move(controler);
     list_ = addTextTable(addGuildPage(this), guildPageSize, "GUILD_HEIR_COLUMNS", columns,
                          [this](engine::Node* row, size_t i) { fill(row, i); });
-    onReply(this, MessageId::GangMemberListRes, &GuildDemise::arrived);
+    onReply<MessageId::GangMemberListRes>(this, &GuildDemise::arrived);
     return true;
 }
 

@@ -53,8 +53,8 @@ bool GuildDonate::init(GuildControlerPtr controler) {
         y -= between;
     }
     refresh();
-    onReply(this, MessageId::ObjectPropUpdate, &GuildDonate::playerChanged);
-    onReply(this, MessageId::GangDonateRes, &GuildDonate::given);
+    onReply<MessageId::ObjectPropUpdate>(this, &GuildDonate::playerChanged);
+    onReply<MessageId::GangDonateRes>(this, &GuildDonate::given);
     return true;
 }
 

@@ -46,7 +46,7 @@ bool GuildGuard::init(GuildControlerPtr controler) {
         addRow(*guard, y);
         y -= between;
     }
-    onReply(this, MessageId::ViewNPCContainerRes, &GuildGuard::stateArrived);
+    onReply<MessageId::ViewNPCContainerRes>(this, &GuildGuard::stateArrived);
     return true;
 }
 

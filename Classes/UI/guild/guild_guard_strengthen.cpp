@@ -26,9 +26,9 @@ bool GuildGuardStrengthenLayer::init(NPCEntity& guard) {
     addButton(panel, {"ui/public/button_cancel.png", {middle - apart, buttonY}},
               [this] { removeFromParent(); });
     addButton(panel, {"ui/allian/guard/qianghua_btn.png", {middle + apart, buttonY}}, [this] { confirm(); });
-    onReply(this, MessageId::LevelUpNPCRes, &GuildGuardStrengthenLayer::answered);
-    onReply(this, MessageId::ViewNPCContainerRes, &GuildGuardStrengthenLayer::stateArrived);
-    onReply(this, MessageId::ObjectPropUpdate, &GuildGuardStrengthenLayer::playerChanged);
+    onReply<MessageId::LevelUpNPCRes>(this, &GuildGuardStrengthenLayer::answered);
+    onReply<MessageId::ViewNPCContainerRes>(this, &GuildGuardStrengthenLayer::stateArrived);
+    onReply<MessageId::ObjectPropUpdate>(this, &GuildGuardStrengthenLayer::playerChanged);
     refresh();
     return true;
 }

@@ -24,7 +24,7 @@ bool GuildList::init(GuildControlerPtr controler) {
     list_ = addTextTable(addPanel(this, middle, size), size, "GUILD_LIST_COLUMNS", columns,
                          [this](engine::Node* row, size_t i) { fill(row, i); });
     list_->onPastEnd([this] { pulledPastEnd(); });
-    onReply(this, MessageId::GangListRes, &GuildList::arrived);
+    onReply<MessageId::GangListRes>(this, &GuildList::arrived);
     return true;
 }
 

@@ -29,7 +29,7 @@ std::string sentence(const Contrblog& entry) {
 bool GuildLog::init() {
     list_ = addTextTable(addGuildPage(this), guildPageSize, "GUILD_LOG_COLUMNS", columns,
                          [this](engine::Node* row, size_t i) { fill(row, i); });
-    onReply(this, MessageId::GangContrbListRes, &GuildLog::arrived);
+    onReply<MessageId::GangContrbListRes>(this, &GuildLog::arrived);
     return true;
 }
 

@@ -40,10 +40,10 @@ bool GuildMember::init(GuildControlerPtr controler) {
     list_ = addMemberTable(addGuildPage(this), members_, controler_->getGuildTitle());
     list_->onTap(
         [this](size_t i) { addChild(GuildMemberOp::create(*controler_, members_.all()[i]), overPage); });
-    onReply(this, MessageId::GangMemberListRes, &GuildMember::membersArrived);
-    onReply(this, MessageId::MyGangRes, &GuildMember::standingArrived);
-    onReply(this, MessageId::ElevateRes, &GuildMember::appointed);
-    onReply(this, MessageId::KickMemberRes, &GuildMember::expelled);
+    onReply<MessageId::GangMemberListRes>(this, &GuildMember::membersArrived);
+    onReply<MessageId::MyGangRes>(this, &GuildMember::standingArrived);
+    onReply<MessageId::ElevateRes>(this, &GuildMember::appointed);
+    onReply<MessageId::KickMemberRes>(this, &GuildMember::expelled);
     return true;
 }
 

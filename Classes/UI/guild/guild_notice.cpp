@@ -46,7 +46,7 @@ bool GuildNotice::init(GuildControlerPtr controler) {
     else
         addButton(page, {"ui/allian/op/tuibang.png", {200, buttonY}}, [this] { askToLeaveGuild(this); });
     addButton(page, {"ui/allian/queding.png", {448, buttonY}}, [this] { sendNotice(true); });
-    onReply(this, MessageId::GangSettingRes, &GuildNotice::changed);
+    onReply<MessageId::GangSettingRes>(this, &GuildNotice::changed);
     return true;
 }
 

@@ -29,10 +29,10 @@ bool GuildView::init(MYGUILD_SUBTAB_TAG subTab) {
     addScenery(this, "ui/allian/bangpai_bg_3.jpg", "GuildLoadingScene");
     addTitle(this, gameText("GUILD_TITLE"), {520, 722});
     addCloseButton(this);
-    onReply(this, MessageId::MyGangRes, &GuildView::standingArrived);
-    onReply(this, MessageId::CreateGangRes, &GuildView::founded);
-    onReply(this, MessageId::GangDemiseRes, &GuildView::handedOver);
-    onReply(this, MessageId::GangQuitRes, &GuildView::left);
+    onReply<MessageId::MyGangRes>(this, &GuildView::standingArrived);
+    onReply<MessageId::CreateGangRes>(this, &GuildView::founded);
+    onReply<MessageId::GangDemiseRes>(this, &GuildView::handedOver);
+    onReply<MessageId::GangQuitRes>(this, &GuildView::left);
     return true;
 }
 

@@ -23,11 +23,11 @@ bool JoinGuild::init(GuildControlerPtr controler, const GangInfo& guild) {
               [this] { removeFromParent(); });
     if (!isMine) {
         addButton(panel, {"ui/allian/join/sqjr.png", {right, buttonY}}, [this] { join(); });
-        onReply(this, MessageId::MyGangRes, &JoinGuild::standingArrived);
+        onReply<MessageId::MyGangRes>(this, &JoinGuild::standingArrived);
     }
     list_ = addMemberTable(addGuildPage(this), members_, controler_->getGuildTitle());
-    onReply(this, MessageId::GangMemberListRes, &JoinGuild::membersArrived);
-    onReply(this, MessageId::JoinGangRes, &JoinGuild::answered);
+    onReply<MessageId::GangMemberListRes>(this, &JoinGuild::membersArrived);
+    onReply<MessageId::JoinGangRes>(this, &JoinGuild::answered);
     return true;
 }
 

@@ -46,7 +46,7 @@ bool MyGuild::init(GuildControlerPtr controler) {
     // Whoever has lost his office is back among the members.
     const MYGUILD_SUBTAB_TAG subTab = controler_->getMyGuildSubTab();
     setSubTab(subTab == guildOptions && !mayManage() ? guildMembers : subTab);
-    onReply(this, MessageId::ObjectPropUpdate, &MyGuild::playerChanged);
+    onReply<MessageId::ObjectPropUpdate>(this, &MyGuild::playerChanged);
     onNotice(this, "SHOW_SETTING_RES", &MyGuild::refreshView);
     return true;
 }

@@ -38,8 +38,8 @@ bool GuildGameViewChiBaoZi::init() {
     status_ = addText(frame, "", startAt, look::heading);
     start_ =
         addButton(frame, {"ui/allian/active/guildGame/yanxi/ksxy.png", startAt}, [this] { startEating(); });
-    onReply(this, MessageId::BangquetInfoRes, &GuildGameViewChiBaoZi::eatenArrived);
-    onReply(this, MessageId::BangquetEatRes, &GuildGameViewChiBaoZi::mealCounted);
+    onReply<MessageId::BangquetInfoRes>(this, &GuildGameViewChiBaoZi::eatenArrived);
+    onReply<MessageId::BangquetEatRes>(this, &GuildGameViewChiBaoZi::mealCounted);
     onNotice<int>(this, "_GAMEOVER", &GuildGameViewChiBaoZi::report);
     schedule("clock", 1, [this](float) { myUpdate(); });
     roleInfoChange();

@@ -43,10 +43,10 @@ bool GuildGameViewDungeon::init() {
     list_->setPosition({edge, edge});
     addPanel(this, middle, size)->addChild(list_);
     schedule("clock", 1, [this](float) { secondUpdate(); });
-    onReply(this, MessageId::ViewGangDungeonRes, &GuildGameViewDungeon::statesArrived);
-    onReply(this, MessageId::UpdateGangDungeonRes, &GuildGameViewDungeon::refreshed);
-    onReply(this, MessageId::ResetGangDungeonRes, &GuildGameViewDungeon::triesArrived);
-    onReply(this, MessageId::GangDungeonPassIDAck, &GuildGameViewDungeon::leaveGiven);
+    onReply<MessageId::ViewGangDungeonRes>(this, &GuildGameViewDungeon::statesArrived);
+    onReply<MessageId::UpdateGangDungeonRes>(this, &GuildGameViewDungeon::refreshed);
+    onReply<MessageId::ResetGangDungeonRes>(this, &GuildGameViewDungeon::triesArrived);
+    onReply<MessageId::GangDungeonPassIDAck>(this, &GuildGameViewDungeon::leaveGiven);
     return true;
 }
 

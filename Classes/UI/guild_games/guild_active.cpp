@@ -46,9 +46,9 @@ bool GuildActive::init(GuildControlerPtr controler) {
     page->addChild(games_);
     roleInfoChange();
     schedule("clock", 1, [this](float) { myUpdate(); });
-    onReply(this, MessageId::BangquetInfoRes, &GuildActive::eatenArrived);
-    onReply(this, MessageId::OpenBangquetRes, &GuildActive::banquetOpened);
-    onReply(this, MessageId::MyGangRes, &GuildActive::guildArrived);
+    onReply<MessageId::BangquetInfoRes>(this, &GuildActive::eatenArrived);
+    onReply<MessageId::OpenBangquetRes>(this, &GuildActive::banquetOpened);
+    onReply<MessageId::MyGangRes>(this, &GuildActive::guildArrived);
     onNotice(this, describe(MessageId::BangquetReminder), &GuildActive::reminded);
     return true;
 }

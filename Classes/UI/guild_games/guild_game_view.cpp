@@ -20,7 +20,7 @@ bool GuildGameView::initGame(const Frame& frame) {
     addTitle(frame_, gameText(frame.title), {frame.titleAt, 722});
     addCloseButton(frame_);
     addBackButton(frame_, backToGuild);
-    onReply(this, MessageId::MyGangRes, &GuildGameView::standingArrived);
+    onReply<MessageId::MyGangRes>(this, &GuildGameView::standingArrived);
     return true;
 }
 

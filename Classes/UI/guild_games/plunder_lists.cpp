@@ -46,7 +46,7 @@ bool GuildSubTabPlunderLayer::init(const GangInfo& own, ChoosePlunder choose) {
     nobody_ = addText(panel, gameText("GUILD_PLUNDER_NOBODY"),
                       engine::Rect({}, panel->contentSize()).centre(), look::quiet);
     nobody_->setVisible(false);
-    onReply(this, MessageId::GangGrabTargets, &GuildSubTabPlunderLayer::targetsArrived);
+    onReply<MessageId::GangGrabTargets>(this, &GuildSubTabPlunderLayer::targetsArrived);
     return true;
 }
 
@@ -96,7 +96,7 @@ bool GuildSubTabRevengeLayer::init(const GangInfo& own, ChoosePlunder choose) {
     panel->addChild(list_);
     nobody_ = addText(panel, gameText("GUILD_PLUNDER_PEACE"), engine::Rect({}, size).centre(), look::quiet);
     nobody_->setVisible(false);
-    onReply(this, MessageId::GangRevengeLogAck, &GuildSubTabRevengeLayer::raidsArrived);
+    onReply<MessageId::GangRevengeLogAck>(this, &GuildSubTabRevengeLayer::raidsArrived);
     return true;
 }
 

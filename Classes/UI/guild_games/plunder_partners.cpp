@@ -47,8 +47,8 @@ bool GuildPlunderParterSelectLayer::init(const GangInfo& own) {
     list_ = addTextTable(table, table->contentSize(), "GUILD_PARTNER_COLUMNS", columns,
                          [this](Node* row, size_t i) { fill(row, i); });
     list_->onTap([this](size_t i) { toggle(i); });
-    onReply(this, MessageId::GangResGrabQueryStateAck, &GuildPlunderParterSelectLayer::membersArrived);
-    onReply(this, MessageId::GangGrabResAck, &GuildPlunderParterSelectLayer::fought);
+    onReply<MessageId::GangResGrabQueryStateAck>(this, &GuildPlunderParterSelectLayer::membersArrived);
+    onReply<MessageId::GangGrabResAck>(this, &GuildPlunderParterSelectLayer::fought);
     return true;
 }
 

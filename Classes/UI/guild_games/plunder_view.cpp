@@ -17,8 +17,8 @@ bool GuildGameViewPlunder::init() {
     frame.titleAt = 590;
     initGame(frame);
     raidsLeft_ = addText(this, "", raidsLeftAt, look::heading.sized(18));
-    onReply(this, MessageId::ObjectPropUpdate, &GuildGameViewPlunder::playerChanged);
-    onReply(this, MessageId::GangGrabResAck, &GuildGameViewPlunder::fought);
+    onReply<MessageId::ObjectPropUpdate>(this, &GuildGameViewPlunder::playerChanged);
+    onReply<MessageId::GangGrabResAck>(this, &GuildGameViewPlunder::fought);
     refresh();
     return true;
 }

@@ -67,8 +67,8 @@ bool CaiKaChooseView::init() {
     cards_->onTicked([this](const std::vector<int>& ids) { showParts(ids); });
     addButton(this, {"ui/wujiangwu/caijie/caijie_0.png", {370, 90}}, [this] { ask(plain); });
     addButton(this, {"ui/wujiangwu/caijie/caijie_1.png", {654, 90}}, [this] { ask(forIngots); });
-    onReply(this, MessageId::ObjectPropUpdate, &CaiKaChooseView::playerChanged);
-    onReply(this, MessageId::SplitCardAck, &CaiKaChooseView::brokenUp);
+    onReply<MessageId::ObjectPropUpdate>(this, &CaiKaChooseView::playerChanged);
+    onReply<MessageId::SplitCardAck>(this, &CaiKaChooseView::brokenUp);
     return true;
 }
 

@@ -63,7 +63,7 @@ bool CardHomeChooseView::init() {
     cards_->setEmptyPicture("ui/wujiangwu/mycs.png");
     cards_->onTicked([this](const std::vector<int>& ids) { showWorth(ids); });
     addButton(this, {"ui/wujiangwu/sale_btn.png", {512, 90}}, [this] { confirm(); });
-    onReply(this, MessageId::ObjectPropUpdate, &CardHomeChooseView::playerChanged);
+    onReply<MessageId::ObjectPropUpdate>(this, &CardHomeChooseView::playerChanged);
     return true;
 }
 
@@ -82,7 +82,7 @@ void CardHomeChooseView::confirm() {
 bool CardHomeSellView::init(std::vector<int> ids) {
     ChosenCardsLayer::init(gameText("SELL_TITLE"), "ui/wujiangwu/sale_btn.png", std::move(ids));
     addText(this, gameText("UI_0053"), {512, 620}, look::heading);
-    onReply(this, MessageId::SaleGoodsAck, &CardHomeSellView::sold);
+    onReply<MessageId::SaleGoodsAck>(this, &CardHomeSellView::sold);
     return true;
 }
 

@@ -36,7 +36,7 @@ bool GrowthLayer::init(WuJiangWu& screen, CardUpgradeLayerUsage step) {
               {isRebirth() ? "ui/wujiangwu/querenzhuansheng.png" : "ui/wujiangwu/shengjie/querenjinjie.png",
                {512, 90}},
               [this] { confirm(); });
-    onReply(this, MessageId::ObjectPropUpdate, &GrowthLayer::playerChanged);
+    onReply<MessageId::ObjectPropUpdate>(this, &GrowthLayer::playerChanged);
     onNotice(this, "NOTIFY_CARD_GONE", &GrowthLayer::cardGone);
     refresh();
     return true;

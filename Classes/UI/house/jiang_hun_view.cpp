@@ -51,9 +51,9 @@ bool JiangHunView::init() {
     list_->setPosition({32, 40});
     addChild(list_);
     nothing_ = addText(this, gameText("SOULS_NONE"), {512, 320}, look::body.wrapped(500));
-    onReply(this, MessageId::CardChipExchangeAck, &JiangHunView::exchanged);
-    onReply(this, MessageId::ObjectPropUpdate, &JiangHunView::playerChanged);
-    onReply(this, MessageId::DeleteItem, &JiangHunView::goodsGone);
+    onReply<MessageId::CardChipExchangeAck>(this, &JiangHunView::exchanged);
+    onReply<MessageId::ObjectPropUpdate>(this, &JiangHunView::playerChanged);
+    onReply<MessageId::DeleteItem>(this, &JiangHunView::goodsGone);
     refresh();
     return true;
 }

@@ -59,10 +59,10 @@ bool QXSoulPanel::init() {
     addButton(this, {picture("quhuoqu.png").c_str(), {200, 78}},
               [] { openOrTell(screens::breakUpGenerals); });
     addButton(this, {picture("refresh.png").c_str(), {900, 78}}, [this] { askForOthers(); });
-    onReply(this, MessageId::SecretStoreList, &QXSoulPanel::listArrived);
-    onReply(this, MessageId::SecretStoreRefreshed, &QXSoulPanel::othersArrived);
-    onReply(this, MessageId::SecretStoreBuyAck, &QXSoulPanel::bought);
-    onReply(this, MessageId::ObjectPropUpdate, &QXSoulPanel::playerChanged);
+    onReply<MessageId::SecretStoreList>(this, &QXSoulPanel::listArrived);
+    onReply<MessageId::SecretStoreRefreshed>(this, &QXSoulPanel::othersArrived);
+    onReply<MessageId::SecretStoreBuyAck>(this, &QXSoulPanel::bought);
+    onReply<MessageId::ObjectPropUpdate>(this, &QXSoulPanel::playerChanged);
     schedule("second", 1, [this](float) { secondUpdate(); });
     schedule("gallery", 5, [this](float) {
         gallery_->moveToPage((gallery_->getCurPage() + 1) % gallery_->getTotalPageNum());

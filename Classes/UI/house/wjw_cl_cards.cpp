@@ -28,7 +28,7 @@ bool WjwCLCards::init(WuJiangWu& screen) {
     cards_->setTicked(screen.house().materials);
     cards_->onTicked([this](const std::vector<int>& ids) { showLesson(ids); });
     addButton(this, {"ui/wujiangwu/querenshengji.png", {512, 90}}, [this] { confirm(); });
-    onReply(this, MessageId::ObjectPropUpdate, &WjwCLCards::playerChanged);
+    onReply<MessageId::ObjectPropUpdate>(this, &WjwCLCards::playerChanged);
     return true;
 }
 

@@ -50,15 +50,15 @@ bool WuJiangWu::init(int cardId, NPCEntity* guard, std::function<void()> leave) 
     buttons_ = Node::create();
     main_->addChild(buttons_);
 
-    onReply(this, MessageId::CardDevourRes, &WuJiangWu::taught);
-    onReply(this, MessageId::CardRebirthRes, &WuJiangWu::reborn);
-    onReply(this, MessageId::CardAdvanceRes, &WuJiangWu::promoted);
-    onReply(this, MessageId::CardStarUpRes, &WuJiangWu::starred);
-    onReply(this, MessageId::DevourNPCCardRes, &WuJiangWu::guardTaught);
-    onReply(this, MessageId::GangNPCCardRebirthAck, &WuJiangWu::guardReborn);
-    onReply(this, MessageId::GangNPCCardStarUpAck, &WuJiangWu::guardStarred);
-    onReply(this, MessageId::GangNPCCardAdvanceAck, &WuJiangWu::guardPromoted);
-    onReply(this, MessageId::ObjectPropUpdate, &WuJiangWu::playerChanged);
+    onReply<MessageId::CardDevourRes>(this, &WuJiangWu::taught);
+    onReply<MessageId::CardRebirthRes>(this, &WuJiangWu::reborn);
+    onReply<MessageId::CardAdvanceRes>(this, &WuJiangWu::promoted);
+    onReply<MessageId::CardStarUpRes>(this, &WuJiangWu::starred);
+    onReply<MessageId::DevourNPCCardRes>(this, &WuJiangWu::guardTaught);
+    onReply<MessageId::GangNPCCardRebirthAck>(this, &WuJiangWu::guardReborn);
+    onReply<MessageId::GangNPCCardStarUpAck>(this, &WuJiangWu::guardStarred);
+    onReply<MessageId::GangNPCCardAdvanceAck>(this, &WuJiangWu::guardPromoted);
+    onReply<MessageId::ObjectPropUpdate>(this, &WuJiangWu::playerChanged);
     onNotice(this, "NOTIFY_CARD_GONE", &WuJiangWu::cardGone);
     return true;
 }

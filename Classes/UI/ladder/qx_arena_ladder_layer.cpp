@@ -41,17 +41,17 @@ bool QXArenaLadderLayer::init() {
     addChild(BroadcastLayer::create(BroadcastLayer::Location::ladderArena), aboveContent);
     specialPrice_ = clientConfigNumber(prices, "GetRMBCostLadderChallengeSecial", specialPrice_);
 
-    onReply(this, MessageId::LadderList, &QXArenaLadderLayer::rivalsArrived);
-    onReply(this, MessageId::PVPLoseCD, &QXArenaLadderLayer::restArrived);
-    onReply(this, MessageId::CountInfo, &QXArenaLadderLayer::attemptsArrived);
-    onReply(this, MessageId::PVPRecordList, &QXArenaLadderLayer::recordsArrived);
-    onReply(this, MessageId::LadderRankRewards, &QXArenaLadderLayer::rewardArrived);
-    onReply(this, MessageId::BoughtLadderCount, &QXArenaLadderLayer::boughtArrived);
-    onReply(this, MessageId::LadderRanks, &QXArenaLadderLayer::topTenArrived);
-    onReply(this, MessageId::FightLadderRes, &QXArenaLadderLayer::fought);
-    onReply(this, MessageId::ReplayRes, &QXArenaLadderLayer::recordArrived);
-    onReply(this, MessageId::AddCountRes, &QXArenaLadderLayer::attemptBought);
-    onReply(this, MessageId::ClearLoseCDRes, &QXArenaLadderLayer::restEnded);
+    onReply<MessageId::LadderList>(this, &QXArenaLadderLayer::rivalsArrived);
+    onReply<MessageId::PVPLoseCD>(this, &QXArenaLadderLayer::restArrived);
+    onReply<MessageId::CountInfo>(this, &QXArenaLadderLayer::attemptsArrived);
+    onReply<MessageId::PVPRecordList>(this, &QXArenaLadderLayer::recordsArrived);
+    onReply<MessageId::LadderRankRewards>(this, &QXArenaLadderLayer::rewardArrived);
+    onReply<MessageId::BoughtLadderCount>(this, &QXArenaLadderLayer::boughtArrived);
+    onReply<MessageId::LadderRanks>(this, &QXArenaLadderLayer::topTenArrived);
+    onReply<MessageId::FightLadderRes>(this, &QXArenaLadderLayer::fought);
+    onReply<MessageId::ReplayRes>(this, &QXArenaLadderLayer::recordArrived);
+    onReply<MessageId::AddCountRes>(this, &QXArenaLadderLayer::attemptBought);
+    onReply<MessageId::ClearLoseCDRes>(this, &QXArenaLadderLayer::restEnded);
     onNotice(this, describe(MessageId::FightCheckFailed), &QXArenaLadderLayer::checkFailed);
     schedule("second", 1, [this](float) { secondUpdate(); });
     return true;

@@ -23,7 +23,7 @@ bool QXArenaLayer::init() {
             [this] { openSeason(); });
     addGate(this, {"ui/arena/tianti.png", "ARENA_LADDER", "ARENA_LADDER_ABOUT", Gate::right},
             [this] { openLadder(); });
-    onReply(this, MessageId::PointPVPStartTime, &QXArenaLayer::timeArrived);
+    onReply<MessageId::PointPVPStartTime>(this, &QXArenaLayer::timeArrived);
     schedule("second", 1, [this](float) { now_ += now_ > 0; });
     return true;
 }

@@ -41,7 +41,7 @@ bool QXPVPLadderRankLayer::init() {
     list_->onPastEnd([this] { askForMore(); });
     addChild(list_);
     addMoreHint(this, list_, hintAt, [this] { return hasMore(); });
-    onReply(this, MessageId::LadderRanks, &QXPVPLadderRankLayer::arrived);
+    onReply<MessageId::LadderRanks>(this, &QXPVPLadderRankLayer::arrived);
     return true;
 }
 

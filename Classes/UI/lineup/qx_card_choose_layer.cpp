@@ -58,8 +58,8 @@ bool QXCardChooseLayer::init() {
     onUISort(static_cast<int>(CardOrder::starsDown));
     addSides(this, "QXCardChooseLayer");
     addLessons(this, {7, 17, 9, 19, 23, 25, 27, 29});
-    onReply(this, MessageId::SetDrillDataRes, &QXCardChooseLayer::mainCardSaved);
-    onReply(this, MessageId::SetDrillArmRes, &QXCardChooseLayer::soldierTypeSaved);
+    onReply<MessageId::SetDrillDataRes>(this, &QXCardChooseLayer::mainCardSaved);
+    onReply<MessageId::SetDrillArmRes>(this, &QXCardChooseLayer::soldierTypeSaved);
     onNotice(this, "NOTIFY_CARD_GONE", &QXCardChooseLayer::cardGone);
     return true;
 }

@@ -43,7 +43,7 @@ bool QXMailEditorPanle::init(const std::string& recipient) {
     field_->setContainer(paper);
     paper->addChild(field_);
     addButton(paper, {"ui/mail/fasongyoujian.png", sendAt}, [this] { send(); });
-    onReply(this, MessageId::SendMailRes, &QXMailEditorPanle::sent);
+    onReply<MessageId::SendMailRes>(this, &QXMailEditorPanle::sent);
     return true;
 }
 

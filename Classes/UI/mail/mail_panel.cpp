@@ -64,10 +64,10 @@ bool QXMailPanle::init() {
         [this](engine::Node* row, size_t i) { fill(row, shown_[i]); });
     list_->setPosition(listAt);
     addChild(list_);
-    onReply(this, MessageId::NewMailCount, &QXMailPanle::announced);
-    onReply(this, MessageId::GetMailRes, &QXMailPanle::listed);
-    onReply(this, MessageId::UpdateMailStateRes, &QXMailPanle::changed);
-    onReply(this, MessageId::DeleteMailRes, &QXMailPanle::deleted);
+    onReply<MessageId::NewMailCount>(this, &QXMailPanle::announced);
+    onReply<MessageId::GetMailRes>(this, &QXMailPanle::listed);
+    onReply<MessageId::UpdateMailStateRes>(this, &QXMailPanle::changed);
+    onReply<MessageId::DeleteMailRes>(this, &QXMailPanle::deleted);
     showTab(fromSystem);
     return true;
 }

@@ -22,13 +22,13 @@
 #include "Classes/util/text.h"
 
 void MainLayer::hearServers() {
-    onReply(this, MessageId::ObjectPropUpdate, &MainLayer::statusChanged);
-    onReply(this, MessageId::ActorActivityDataAck, &MainLayer::activityTold);
-    onReply(this, MessageId::ActorActivityResultAck, &MainLayer::activityChanged);
-    onReply(this, MessageId::NewMailCount, &MainLayer::mailAnnounced);
-    onReply(this, MessageId::EnergyRevertTickAck, &MainLayer::energyClockTold);
-    onReply(this, MessageId::WorldBossInitAck, &MainLayer::bossTold);
-    onReply(this, MessageId::SecretStoreList, &MainLayer::soulShopTold);
+    onReply<MessageId::ObjectPropUpdate>(this, &MainLayer::statusChanged);
+    onReply<MessageId::ActorActivityDataAck>(this, &MainLayer::activityTold);
+    onReply<MessageId::ActorActivityResultAck>(this, &MainLayer::activityChanged);
+    onReply<MessageId::NewMailCount>(this, &MainLayer::mailAnnounced);
+    onReply<MessageId::EnergyRevertTickAck>(this, &MainLayer::energyClockTold);
+    onReply<MessageId::WorldBossInitAck>(this, &MainLayer::bossTold);
+    onReply<MessageId::SecretStoreList>(this, &MainLayer::soulShopTold);
 }
 
 void MainLayer::askServers() {

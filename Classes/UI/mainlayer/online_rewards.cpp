@@ -54,8 +54,8 @@ bool OnlineRewards::init() {
     addText(frame_, gameText("ONLINE_HINT"), {size.width / 2, size.height - 78}, look::quiet);
     gifts_ = engine::Node::create();
     frame_->addChild(gifts_);
-    onReply(this, MessageId::ActorActivityDataAck, &OnlineRewards::told);
-    onReply(this, MessageId::ActorActivityAck, &OnlineRewards::claimed);
+    onReply<MessageId::ActorActivityDataAck>(this, &OnlineRewards::told);
+    onReply<MessageId::ActorActivityAck>(this, &OnlineRewards::claimed);
     return true;
 }
 

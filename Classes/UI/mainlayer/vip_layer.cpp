@@ -90,7 +90,7 @@ bool VIPLayer::init() {
     addSides(this, "MainCity");
     addCloseButton(this);
     refreshView();
-    onReply(this, MessageId::ObjectPropUpdate, &VIPLayer::playerChanged);
+    onReply<MessageId::ObjectPropUpdate>(this, &VIPLayer::playerChanged);
     return true;
 }
 

@@ -81,13 +81,13 @@ bool QXDailyMissionPanel::init() {
     chests_ = engine::Node::create();
     addChild(chests_);
     showChests();
-    onReply(this, MessageId::ActorUpdateTaskAck, &QXDailyMissionPanel::missionChanged<ActorUpdateTaskAck>);
-    onReply(this, MessageId::ActorUpdateTaskNumAck,
-            &QXDailyMissionPanel::missionChanged<ActorUpdateTaskNumAck>);
-    onReply(this, MessageId::ActorTaskAddAck, &QXDailyMissionPanel::missionChanged<ActorTaskAddAck>);
-    onReply(this, MessageId::ActorTaskDeleteAck, &QXDailyMissionPanel::missionChanged<ActorTaskDeleteAck>);
-    onReply(this, MessageId::ActivePointBonusAck, &QXDailyMissionPanel::claimed);
-    onReply(this, MessageId::ObjectPropUpdate, &QXDailyMissionPanel::playerChanged);
+    onReply<MessageId::ActorUpdateTaskAck>(this, &QXDailyMissionPanel::missionChanged<ActorUpdateTaskAck>);
+    onReply<MessageId::ActorUpdateTaskNumAck>(this,
+                                              &QXDailyMissionPanel::missionChanged<ActorUpdateTaskNumAck>);
+    onReply<MessageId::ActorTaskAddAck>(this, &QXDailyMissionPanel::missionChanged<ActorTaskAddAck>);
+    onReply<MessageId::ActorTaskDeleteAck>(this, &QXDailyMissionPanel::missionChanged<ActorTaskDeleteAck>);
+    onReply<MessageId::ActivePointBonusAck>(this, &QXDailyMissionPanel::claimed);
+    onReply<MessageId::ObjectPropUpdate>(this, &QXDailyMissionPanel::playerChanged);
     return true;
 }
 

@@ -83,10 +83,10 @@ bool QXMissionPanel::init() {
     addChild(list_);
     nothing_ = addText(this, gameText("MISSION_NONE"), {512, 380}, look::heading);
     nothing_->setVisible(missions_.empty());
-    onReply(this, MessageId::ActorUpdateTaskAck, &QXMissionPanel::changed<ActorUpdateTaskAck>);
-    onReply(this, MessageId::ActorTaskAddAck, &QXMissionPanel::changed<ActorTaskAddAck>);
-    onReply(this, MessageId::ActorTaskDeleteAck, &QXMissionPanel::changed<ActorTaskDeleteAck>);
-    onReply(this, MessageId::ActorFinishTaskAck, &QXMissionPanel::finished);
+    onReply<MessageId::ActorUpdateTaskAck>(this, &QXMissionPanel::changed<ActorUpdateTaskAck>);
+    onReply<MessageId::ActorTaskAddAck>(this, &QXMissionPanel::changed<ActorTaskAddAck>);
+    onReply<MessageId::ActorTaskDeleteAck>(this, &QXMissionPanel::changed<ActorTaskDeleteAck>);
+    onReply<MessageId::ActorFinishTaskAck>(this, &QXMissionPanel::finished);
     return true;
 }
 

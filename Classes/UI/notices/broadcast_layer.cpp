@@ -61,9 +61,9 @@ bool BroadcastLayer::init(Location location) {
     ground_->setAnchor({});
     ground_->setVisible(false);
     strip_->addChild(ground_);
-    onReply(this, MessageId::CMessage, &BroadcastLayer::announced);
-    onReply(this, MessageId::GetMailRes, &BroadcastLayer::mailsListed);
-    onReply(this, MessageId::UpdateMailStateRes, &BroadcastLayer::mailChanged);
+    onReply<MessageId::CMessage>(this, &BroadcastLayer::announced);
+    onReply<MessageId::GetMailRes>(this, &BroadcastLayer::mailsListed);
+    onReply<MessageId::UpdateMailStateRes>(this, &BroadcastLayer::mailChanged);
     onNotice<MessageId>(this, "NOTIFY_SOCKET_MSG_SEND_OK", &BroadcastLayer::sent);
     scheduleUpdate();
     return true;

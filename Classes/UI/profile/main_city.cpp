@@ -27,7 +27,7 @@ bool MainCity::init() {
     addLineUp();
     addButton(this, {"ui/maincity/qianwangxiaochang.png", toLineUp},
               [] { openOrTell(screens::lineUp, {"MainCity"}); });
-    onReply(this, MessageId::ObjectPropUpdate, &MainCity::statusChanged);
+    onReply<MessageId::ObjectPropUpdate>(this, &MainCity::statusChanged);
     return true;
 }
 

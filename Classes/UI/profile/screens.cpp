@@ -19,7 +19,7 @@ class Question : public engine::Node {
   public:
     static Question* create() { return engine::make<Question>(); }
     bool init() override {
-        onReply(this, MessageId::ActorPVPInfoRes, &Question::answered);
+        onReply<MessageId::ActorPVPInfoRes>(this, &Question::answered);
         return true;
     }
 

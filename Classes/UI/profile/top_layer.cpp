@@ -34,7 +34,7 @@ bool TopLayer::init() {
     addLeftText(foot, gameText("UI_PAIHANG_00"), {captionAt, middle}, look::body);
     myRank_ = addLeftText(foot, {}, {valueAt, middle}, look::title);
     addText(foot, gameText("UI_PAIHANG_01"), {noteAt, middle}, look::quiet);
-    onReply(this, MessageId::RankListDataAck, &TopLayer::arrived);
+    onReply<MessageId::RankListDataAck>(this, &TopLayer::arrived);
     return true;
 }
 

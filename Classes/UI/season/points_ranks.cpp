@@ -58,7 +58,7 @@ bool QXPVPPointsRankLayer::init() {
     addFrame("SEASON_RANKS");
     tabs_ = addTabs(this, {gameText("SEASON_TOP"), gameText("SEASON_MY_PLACE")},
                     [this](int tab) { setRankType(static_cast<RankType>(tab)); });
-    onReply(this, MessageId::SeasonRanks, &QXPVPPointsRankLayer::arrived);
+    onReply<MessageId::SeasonRanks>(this, &QXPVPPointsRankLayer::arrived);
     return true;
 }
 
@@ -111,7 +111,7 @@ bool QXPVPPointsPreRankLayer::init() {
         if (ranks_.hasMore()) ask();
     });
     addMoreHint(this, list_, hintAt, [this] { return ranks_.hasMore(); });
-    onReply(this, MessageId::LastSeasonRanks, &QXPVPPointsPreRankLayer::arrived);
+    onReply<MessageId::LastSeasonRanks>(this, &QXPVPPointsPreRankLayer::arrived);
     return true;
 }
 

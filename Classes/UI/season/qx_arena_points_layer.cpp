@@ -45,17 +45,17 @@ bool QXArenaPointsLayer::init() {
     addAttacks();
     addChild(BroadcastLayer::create(BroadcastLayer::Location::platformArena), aboveContent);
 
-    onReply(this, MessageId::CombatStatistics, &QXArenaPointsLayer::opponentArrived);
-    onReply(this, MessageId::SelfPVPInfo, &QXArenaPointsLayer::standingArrived);
-    onReply(this, MessageId::Morale, &QXArenaPointsLayer::spiritsArrived);
-    onReply(this, MessageId::SeasonRemainder, &QXArenaPointsLayer::remainderArrived);
-    onReply(this, MessageId::PVPRes, &QXArenaPointsLayer::fought);
-    onReply(this, MessageId::RecoverRes, &QXArenaPointsLayer::spiritsLifted);
-    onReply(this, MessageId::PointShop, &QXArenaPointsLayer::shopArrived);
-    onReply(this, MessageId::PointShopBought, &QXArenaPointsLayer::bought);
-    onReply(this, MessageId::ActivitySendItemListAck, &QXArenaPointsLayer::itemsArrived);
-    onReply(this, MessageId::ActorActivityAck, &QXArenaPointsLayer::claimed);
-    onReply(this, MessageId::ActorActivityDataAck, &QXArenaPointsLayer::awardsArrived);
+    onReply<MessageId::CombatStatistics>(this, &QXArenaPointsLayer::opponentArrived);
+    onReply<MessageId::SelfPVPInfo>(this, &QXArenaPointsLayer::standingArrived);
+    onReply<MessageId::Morale>(this, &QXArenaPointsLayer::spiritsArrived);
+    onReply<MessageId::SeasonRemainder>(this, &QXArenaPointsLayer::remainderArrived);
+    onReply<MessageId::PVPRes>(this, &QXArenaPointsLayer::fought);
+    onReply<MessageId::RecoverRes>(this, &QXArenaPointsLayer::spiritsLifted);
+    onReply<MessageId::PointShop>(this, &QXArenaPointsLayer::shopArrived);
+    onReply<MessageId::PointShopBought>(this, &QXArenaPointsLayer::bought);
+    onReply<MessageId::ActivitySendItemListAck>(this, &QXArenaPointsLayer::itemsArrived);
+    onReply<MessageId::ActorActivityAck>(this, &QXArenaPointsLayer::claimed);
+    onReply<MessageId::ActorActivityDataAck>(this, &QXArenaPointsLayer::awardsArrived);
     addLessons(this, {36}, "QXGuide_ArenaPoints_Trigger");
     schedule("second", 1, [this](float) { secondUpdate(); });
     return true;

@@ -39,9 +39,9 @@ bool QXArenaPointsPageView::init(ViewType page, const Season& season, Claim clai
                          Tabs::down, [this](int tab) { changeView(static_cast<ViewType>(tab)); });
     tabs_->setPosition(tabsAt);
     addChild(tabs_);
-    onReply(this, MessageId::ActorActivityDataAck, &QXArenaPointsPageView::awardsArrived);
-    onReply(this, MessageId::SeasonRanks, &QXArenaPointsPageView::ranksArrived);
-    onReply(this, MessageId::SelfPVPInfo, &QXArenaPointsPageView::standingArrived);
+    onReply<MessageId::ActorActivityDataAck>(this, &QXArenaPointsPageView::awardsArrived);
+    onReply<MessageId::SeasonRanks>(this, &QXArenaPointsPageView::ranksArrived);
+    onReply<MessageId::SelfPVPInfo>(this, &QXArenaPointsPageView::standingArrived);
     schedule("second", 1, [this](float) {
         if (clock_) clock_->setText(season_->clock.text());
         showOwn();
@@ -226,7 +226,7 @@ bool RankAwardWindow::init(int place, const Season& season, Claim claim) {
     state_->setPosition({window.width / 2, 56});
     window_->addChild(state_);
     showState();
-    onReply(this, MessageId::ActorActivityDataAck, &RankAwardWindow::awardsArrived);
+    onReply<MessageId::ActorActivityDataAck>(this, &RankAwardWindow::awardsArrived);
     return true;
 }
 

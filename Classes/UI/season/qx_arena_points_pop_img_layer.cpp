@@ -46,8 +46,8 @@ bool QXArenaPointsPopImgLayer::init() {
               [this] { openOrTell("QXPVPPointsRankLayer", {myRank_}); });
     addButton(window_, {"ui/arena/shangqipaiming.png", {740, buttonsY}},
               [] { openOrTell("QXPVPPointsPreRankLayer"); });
-    onReply(this, MessageId::SeasonRanks, &QXArenaPointsPopImgLayer::ranksArrived);
-    onReply(this, MessageId::SelfPVPInfo, &QXArenaPointsPopImgLayer::standingArrived);
+    onReply<MessageId::SeasonRanks>(this, &QXArenaPointsPopImgLayer::ranksArrived);
+    onReply<MessageId::SelfPVPInfo>(this, &QXArenaPointsPopImgLayer::standingArrived);
     return true;
 }
 

@@ -87,8 +87,8 @@ bool QXArenaPointsResultLayer::init() {
     addChild(standing_);
     addPrizes();
     addButton(this, {"ui/arena/jixu.png", {512, buttonsY}}, [this] { removeFromParent(); });
-    onReply(this, MessageId::AddFriendRes, &QXArenaPointsResultLayer::friendAdded);
-    onReply(this, MessageId::SelfPVPInfo, &QXArenaPointsResultLayer::standingArrived);
+    onReply<MessageId::AddFriendRes>(this, &QXArenaPointsResultLayer::friendAdded);
+    onReply<MessageId::SelfPVPInfo>(this, &QXArenaPointsResultLayer::standingArrived);
     return true;
 }
 

@@ -34,7 +34,7 @@ class SeasonGate : public engine::Layer {
     static SeasonGate* create() { return engine::make<SeasonGate>(); }
     bool init() override {
         addPage(this, gameText("ARENA_SEASON"));
-        onReply(this, MessageId::PointPVPStartTime, &SeasonGate::timeArrived);
+        onReply<MessageId::PointPVPStartTime>(this, &SeasonGate::timeArrived);
         schedule("second", 1, [](float) {
             if (!QXNet::instance()->isWaitTheMsg(MessageId::PointPVPStartTime)) openOrTell(screens::arena);
         });

@@ -58,7 +58,7 @@ bool QXMobileBindingPanle::init() {
                "TIP_CONFIRM_BINDING");
     showWaiting();
     scheduleUpdate();
-    onReply(this, MessageId::CDKeyPrizeAck, &QXMobileBindingPanle::bound);
+    onReply<MessageId::CDKeyPrizeAck>(this, &QXMobileBindingPanle::bound);
     return true;
 }
 

@@ -46,13 +46,13 @@ bool QXSkillLayer::init() {
     addSlots();
     select(icons_.empty() ? nullptr : icons_.front()->getSkillModel());
 
-    onReply(this, MessageId::SkillStudyAck, &QXSkillLayer::learned);
-    onReply(this, MessageId::SetSkillDataAck, &QXSkillLayer::chosen);
-    onReply(this, MessageId::SkillChipExchangeAck, &QXSkillLayer::combined);
-    onReply(this, MessageId::SkillStudyInitAck, &QXSkillLayer::recounted);
-    onReply(this, MessageId::ObjectPropUpdate, &QXSkillLayer::playerChanged);
-    onReply(this, MessageId::GoodsChanged, &QXSkillLayer::goodsChanged);
-    onReply(this, MessageId::GoodsCreated, &QXSkillLayer::goodsChanged);
+    onReply<MessageId::SkillStudyAck>(this, &QXSkillLayer::learned);
+    onReply<MessageId::SetSkillDataAck>(this, &QXSkillLayer::chosen);
+    onReply<MessageId::SkillChipExchangeAck>(this, &QXSkillLayer::combined);
+    onReply<MessageId::SkillStudyInitAck>(this, &QXSkillLayer::recounted);
+    onReply<MessageId::ObjectPropUpdate>(this, &QXSkillLayer::playerChanged);
+    onReply<MessageId::GoodsChanged>(this, &QXSkillLayer::goodsChanged);
+    onReply<MessageId::GoodsCreated>(this, &QXSkillLayer::goodsChanged);
     return true;
 }
 

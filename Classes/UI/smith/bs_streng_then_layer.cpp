@@ -67,13 +67,13 @@ bool BsStrengThenLayer::init(int pieceId) {
     showSellMode();
     refresh();
 
-    onReply(this, MessageId::EnhanceEquipAck, &BsStrengThenLayer::strengthened);
-    onReply(this, MessageId::SaleGoodsAck, &BsStrengThenLayer::sold);
-    onReply(this, MessageId::EquipMakeSlotAck, &BsStrengThenLayer::socketOpened);
-    onReply(this, MessageId::EquipComposeAck, &BsStrengThenLayer::composed);
-    onReply(this, MessageId::GoodsChanged, &BsStrengThenLayer::goodsChanged);
-    onReply(this, MessageId::GoodsCreated, &BsStrengThenLayer::goodsChanged);
-    onReply(this, MessageId::ObjectPropUpdate, &BsStrengThenLayer::playerChanged);
+    onReply<MessageId::EnhanceEquipAck>(this, &BsStrengThenLayer::strengthened);
+    onReply<MessageId::SaleGoodsAck>(this, &BsStrengThenLayer::sold);
+    onReply<MessageId::EquipMakeSlotAck>(this, &BsStrengThenLayer::socketOpened);
+    onReply<MessageId::EquipComposeAck>(this, &BsStrengThenLayer::composed);
+    onReply<MessageId::GoodsChanged>(this, &BsStrengThenLayer::goodsChanged);
+    onReply<MessageId::GoodsCreated>(this, &BsStrengThenLayer::goodsChanged);
+    onReply<MessageId::ObjectPropUpdate>(this, &BsStrengThenLayer::playerChanged);
     return true;
 }
 

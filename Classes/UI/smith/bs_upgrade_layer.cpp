@@ -58,11 +58,11 @@ bool BsUpgradeLayer::init(int pieceId, E_ReturnLayer returnTo) {
     list_->setPosition(listAt);
     addChild(list_);
     refresh();
-    onReply(this, MessageId::UpgradeEquipAck, &BsUpgradeLayer::forged);
-    onReply(this, MessageId::GoodsChanged, &BsUpgradeLayer::goodsChanged);
-    onReply(this, MessageId::GoodsCreated, &BsUpgradeLayer::goodsChanged);
-    onReply(this, MessageId::DeleteItem, &BsUpgradeLayer::goodsGone);
-    onReply(this, MessageId::ObjectPropUpdate, &BsUpgradeLayer::playerChanged);
+    onReply<MessageId::UpgradeEquipAck>(this, &BsUpgradeLayer::forged);
+    onReply<MessageId::GoodsChanged>(this, &BsUpgradeLayer::goodsChanged);
+    onReply<MessageId::GoodsCreated>(this, &BsUpgradeLayer::goodsChanged);
+    onReply<MessageId::DeleteItem>(this, &BsUpgradeLayer::goodsGone);
+    onReply<MessageId::ObjectPropUpdate>(this, &BsUpgradeLayer::playerChanged);
     return true;
 }
 
