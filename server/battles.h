@@ -9,7 +9,8 @@ namespace stand_in {
 template <class Reply, class Judge>
 void answerOnce(Session& session, int passId, Judge judge) {
     auto& known = session.world.reported[passId];
-    if (!known || passId <= 0) known = std::make_shared<Reply>(judge());
+    if (known && passId > 0) return session.repeat(*known);
+    known = std::make_shared<Reply>(judge());
     session.reply(*known);
 }
 

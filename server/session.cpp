@@ -153,6 +153,11 @@ void Session::reply(const Message& body) {
     send(replyTo(*asked_, kind), body);
 }
 
+void Session::repeat(const Message& body) {
+    reply(body);
+    granted_ = false;
+}
+
 void Session::reply(ResultCode code) {
     const MessageKind* kind = findMessage(replyTo(*asked_, this->kind));
     if (!kind) return;  // the game expects none

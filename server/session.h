@@ -64,6 +64,8 @@ class Session : public Talk {
     // Answers the request at hand: with a body of one's own, or with the result code, the request's own
     // values where the reply has fields of the same name, and 0 for the rest.
     void reply(const google::protobuf::Message& body);
+    // One that was given before; what it tells of counts no second time.
+    void repeat(const google::protobuf::Message& body);
     void reply(ResultCode code = kOk);
     // The reply that the line above would send, to add to.
     template <class Reply>

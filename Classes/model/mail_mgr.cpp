@@ -125,7 +125,7 @@ void MailMgr::requestUpdateMailState(int id, MailState state) {
 
 void MailMgr::markRead(int id) {
     const UpdateMailState request = stateChange(id, MAIL_READ);
-    sendMessage(MessageId::UpdateMailState, &request, {Await::never, {}});
+    sendMessage(MessageId::UpdateMailState, &request, {Await::never});
 }
 
 void MailMgr::requestDeleteMail(int id) {
@@ -145,6 +145,7 @@ void MailMgr::requestSendMail(const std::string& title, const std::string& recei
 
 void MailMgr::onGetMailRes(const GetMailRes& answer) {
     if (!succeeded(answer)) return;
+    if (std::exchange(isOutdated_, false)) mails_.clear();
     for (const Mail& mail : answer.mail()) mails_[mail.id()] = std::make_unique<Mail>(mail);
 }
 

@@ -23,6 +23,8 @@ class MailMgr : public engine::Object {
     MailMgr();
     ~MailMgr() override;
     void clear();
+    // The next answer names all there are.
+    void recount() { isOutdated_ = true; }
 
     PROPERTY(bool, UpdateStateFlag, false)  // claims or deletes one mail after the other; a refusal ends it
     PROPERTY(int, NewMailCnt, 0)            // as the server said last
@@ -70,4 +72,5 @@ class MailMgr : public engine::Object {
     const Mail& mail(int id) const;
 
     std::map<int, std::unique_ptr<Mail>> mails_;
+    bool isOutdated_ = false;
 };

@@ -166,6 +166,7 @@ void MissionMgr::init(const Json::Value& missionTable) {
 void MissionMgr::clean() {
     missions_.clear();
     dailyMissions_.clear();
+    unnamed_.clear();
     setInitFlag(false);
 }
 
@@ -249,7 +250,16 @@ bool MissionMgr::comesBefore(int a, int b) const {
     return rank(a) < rank(b);
 }
 
+void MissionMgr::recount() {
+    for (const MissionInstance& mission : missions_) unnamed_.insert(mission.id);
+}
+
+void MissionMgr::endRecount() {
+    for (const int id : std::exchange(unnamed_, {})) onDeleteMission(id);
+}
+
 MissionInstance& MissionMgr::instance(int id) {
+    unnamed_.erase(id);
     for (auto* missions : {&missions_, &dailyMissions_})
         if (const auto known = find(*missions, id); known != missions->end()) return *known;
     auto& missions = getMissionType(id) == MISSION_DAILY ? dailyMissions_ : missions_;

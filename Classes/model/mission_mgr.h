@@ -81,7 +81,10 @@ class MissionMgr {
     // Forgets the player's own.
     void clean();
 
-    PROPERTY(bool, InitFlag, false)         // the server has sent all of the player's missions
+    PROPERTY(bool, InitFlag, false)  // the server has sent all of the player's missions
+    // They come anew; those that aren't named until the end have gone.
+    void recount();
+    void endRecount();
     PROPERTY(bool, NewQianDaoPrize, false)  // he has just signed in
 
     // Null when the mission has no such field.
@@ -133,6 +136,7 @@ class MissionMgr {
     bool loaded_ = false;
     std::map<int, MissionValues> rows_;
     std::vector<MissionInstance> missions_, dailyMissions_;
-    int signInPrizes_ = 0;  // claimed, one bit each
+    std::set<int> unnamed_;  // in a recount, so far
+    int signInPrizes_ = 0;   // claimed, one bit each
     int signInDays_ = 0;
 };

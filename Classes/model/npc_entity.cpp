@@ -5,8 +5,17 @@
 #include "Classes/model/card_extend_data.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/guild_script.h"
+#include "Classes/net/send.h"
 #include "Classes/proto/Gang.pb.h"
+#include "engine/base/notices.h"
 #include "engine/script/script_engine.h"
+
+void askForGuard(int guard, bool withCards) {
+    ViewNPCContainerReq request;
+    request.set_npcid(guard);
+    request.set_iscontainer(withCards);
+    sendMessage(MessageId::ViewNPCContainerReq, &request);
+}
 
 NPCEntity::NPCEntity(int id, bool canSet) : id(id), canSet(canSet) {
     const auto names = guildRuleTexts("GuildGuard_Names"), tips = guildRuleTexts("GuildGuard_Tips");
@@ -33,6 +42,7 @@ void NPCEntity::loadData(const ViewNPCContainerRes& state) {
     if (state.has_npccardcontainer()) {
         knowsCards = state.npccardcontainer().isend();
         for (const GoodsInfo& goods : state.npccardcontainer().goodsarr()) addCard(goods);
+        if (knowsCards) dropUnnamed();
     }
     Formation line{};
     for (int place = 0; place < std::min(places, state.szdrilldata_size()); ++place) {
@@ -53,6 +63,18 @@ void NPCEntity::addCard(const GoodsInfo& goods) {
     if (!card) card = engine::Ref<CardModel>::adopt(new CardModel);
     card->parseData(goods.proparr());
     card->setDBId(goods.dbid());
+    named_.insert(goods.dbid());
+}
+
+void NPCEntity::dropUnnamed() {
+    std::vector<int> gone;
+    for (const auto& [id, card] : cards)
+        if (named_.count(id) == 0) gone.push_back(id);
+    named_.clear();
+    for (const int id : gone) {
+        cards.erase(id);
+        engine::notices().post("NOTIFY_CARD_GONE", id);
+    }
 }
 
 void NPCEntity::setFormation(const Formation& formation) {

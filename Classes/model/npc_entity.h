@@ -3,6 +3,7 @@
 // who stand in line. The pages of the guild and the generals' house work on the same one.
 
 #include <array>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -53,8 +54,13 @@ class NPCEntity : public engine::Object {
 
   private:
     void addCard(const GoodsInfo& goods);
+    void dropUnnamed();
     void shareBonds();
 
     int level_ = 0, captain_ = 0;
+    std::set<int> named_;  // his cards, in a list that is not complete yet
     Formation formation_{};
 };
+
+// The answer is ViewNPCContainerRes.
+void askForGuard(int guard, bool withCards);

@@ -87,7 +87,7 @@ void ChatNetRecvSchedule::lost() {
 void ChatNetRecvSchedule::getChatServerInfo() {
     resetSocket();
     chat_.setLoginFlag(CHAT_LOGIN_IDLE);
-    sendMessage(MessageId::AskChatServer, nullptr, {Await::never, {}});
+    sendMessage(MessageId::AskChatServer, nullptr, {Await::never});
 }
 
 void ChatNetRecvSchedule::serverFound(const ShortResp& reply) {

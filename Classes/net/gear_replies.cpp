@@ -62,9 +62,7 @@ void skillBarArrived(const Frame& frame) {
     // The server sends the bar whenever a role is selected: this login is not complete yet.
     QXNet::instance()->setLoginCompleted(false);
     QXNetCallBack::recvKeyMsg();
-    SkillStudyInitReq learned;
-    learned.set_lreqtype(0);
-    sendMessage(MessageId::SkillStudyInitReq, &learned);
+    askForLearnedSkills(Await::asUsual);
 }
 
 void messageArrived(const Frame& frame) {

@@ -16,12 +16,16 @@ std::optional<DrillArm> askedSoldiers;
 
 }  // namespace
 
-void askForLineUp(const DrillData& order) {
-    if (sendMessage(MessageId::SetDrillData, &order)) askedOrder = order;
+bool askForLineUp(const DrillData& order) {
+    if (!sendMessage(MessageId::SetDrillData, &order)) return false;
+    askedOrder = order;
+    return true;
 }
 
-void askForSoldiers(const DrillArm& soldiers) {
-    if (sendMessage(MessageId::SetDrillArm, &soldiers)) askedSoldiers = soldiers;
+bool askForSoldiers(const DrillArm& soldiers) {
+    if (!sendMessage(MessageId::SetDrillArm, &soldiers)) return false;
+    askedSoldiers = soldiers;
+    return true;
 }
 
 void lineUpGranted(const Frame& frame) {

@@ -7,8 +7,8 @@
 class DrillArm;
 class DrillData;
 
-void askForLineUp(const DrillData& order);
-void askForSoldiers(const DrillArm& soldiers);
+bool askForLineUp(const DrillData& order);
+bool askForSoldiers(const DrillArm& soldiers);
 
 void lineUpGranted(const Frame& answer);
 void soldiersGranted(const Frame& answer);

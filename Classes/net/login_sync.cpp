@@ -83,16 +83,16 @@ void askAfterEntry() {
     ActorActivityReq activity;
     activity.set_nactivityid(signIn);
     activity.set_nreqtype(query);
-    sendMessage(MessageId::ActorActivityReq, &activity, {Await::never, {}});
+    sendMessage(MessageId::ActorActivityReq, &activity, {Await::never});
     user().saveInfo();
     ModelMgr* models = ModelMgr::instance();
     if (models->getFriendList().empty() && models->getLimitModelMgr()->checkLimit(friendsFeature)) {
         FriendListReq friends;
         friends.set_page(1);
         friends.set_count(friendsAtMost);
-        sendMessage(MessageId::FriendListReq, &friends, {Await::never, {}});
+        sendMessage(MessageId::FriendListReq, &friends, {Await::never});
     }
-    sendMessage(MessageId::AskMyGang, nullptr, {Await::never, {}});
+    sendMessage(MessageId::AskMyGang, nullptr, {Await::never});
 }
 
 void enteredGame(const Frame& frame) {
@@ -107,11 +107,13 @@ void enteredGame(const Frame& frame) {
     global->g_timeDiff = serverTime - static_cast<int>(engine::clock().seconds());
     models->getVIP()->setVipLevel(attribute(ACTOR_PROP_VIP_LEVEL));
     raisePlayerIdentity();
-    QXChatNet::instance()->reset();
+    net().recounted();
+    if (net().isFullSync()) QXChatNet::instance()->reset();
     global->setApRecoverTime(energySeconds());
     askAfterEntry();
     if (net().isFullSync()) return;
     // The screens that stayed open show what has changed meanwhile.
+    engine::notices().post("NOTIFY_LIMIT_UPDATE");
     engine::notices().post(describe(MessageId::ObjectPropUpdate), Frame{MessageId::ObjectPropUpdate, 0, {}});
 }
 
@@ -124,7 +126,7 @@ void tutorialStepArrived(const Frame& frame) {
     QXNetCallBack::recvKeyMsg();
 }
 
-void linkOver(const Frame&) { net().setConn(false); }
+void linkOver(const Frame&) { net().connectionLost(); }
 
 }  // namespace
 

@@ -37,16 +37,16 @@ using Id = MessageId;
 
 std::vector<MessageKind> buildTable() {
     return {
-#define ASK(id, name, Body, road, ...) \
-    {Id::name, #name, Direction::ToServer, emptyBody<Body>(), Road::road, true, {__VA_ARGS__}},
-#define TELL(id, name, Body, road, ...) \
-    {Id::name, #name, Direction::ToServer, emptyBody<Body>(), Road::road, false, {__VA_ARGS__}},
+#define SEND(purpose, id, name, Body, road, ...) \
+    {Id::name, #name, Direction::ToServer, emptyBody<Body>(), Road::road, Purpose::purpose, {__VA_ARGS__}},
+#define ASK(...) SEND(Ask, __VA_ARGS__)
+#define ORDER(...) SEND(Order, __VA_ARGS__)
+#define STEP(...) SEND(Step, __VA_ARGS__)
+#define TELL(...) SEND(Tell, __VA_ARGS__)
 #define HEAR(id, name, Body, road) \
-    {Id::name, #name, Direction::FromServer, emptyBody<Body>(), Road::road, false, {}},
+    {Id::name, #name, Direction::FromServer, emptyBody<Body>(), Road::road, Purpose::Tell, {}},
 #include "Classes/net/messages.def"
-#undef ASK
-#undef TELL
-#undef HEAR
+#undef SEND
     };
 }
 

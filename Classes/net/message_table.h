@@ -16,14 +16,20 @@ enum class Direction { ToServer, FromServer };
 // The connection a message travels on; the gate has three ways into its send queue.
 enum class Road { Ordinary, Priority, Immediate, Account, ChatLookup, Chat, Gate = Ordinary };
 
+// What is to become of it when the connection fails; see messages.def.
+enum class Purpose { Ask, Order, Step, Tell };
+
 struct MessageKind {
     MessageId id;
     const char* name;
     Direction direction;
     const google::protobuf::Message* body;  // an empty one to make others from; null when there is no body
     Road road;
-    bool awaited;                      // the client blocks touches until the first reply is there
+    Purpose purpose;
     std::array<MessageId, 2> replies;  // None where there are fewer
+
+    // The client blocks touches until the first reply is there.
+    bool awaited() const { return purpose != Purpose::Tell; }
 };
 
 const std::vector<MessageKind>& allMessages();

@@ -56,7 +56,10 @@ void missionDeleted(const Frame& frame) {
     missions().onDeleteMission(readBody<ActorTaskDeleteAck>(frame.payload).ntaskid());
 }
 
-void allMissionsSent(const Frame&) { missions().setInitFlag(true); }
+void allMissionsSent(const Frame&) {
+    missions().endRecount();
+    missions().setInitFlag(true);
+}
 
 void bonusAnswered(const Frame& frame) {
     raiseResultCode(readBody<ActivePointBonusAck>(frame.payload).rescode());

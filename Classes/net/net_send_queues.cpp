@@ -69,9 +69,8 @@ bool NetRecvSchedule::sendOnePacket(Queue& queue) {
 }
 
 void NetRecvSchedule::sendFailed(const std::string& frame) {
-    GameGlobal::instance()->g_disconnectTime = GameGlobal::instance()->getServerTime();
     const MessageId id = frameId(frame);
-    if (net_.isConnected()) net_.setConn(false);
+    if (net_.isConnected()) net_.connectionLost();
     // Its screen would go on and on.
     if (id == MessageId::StoneFindReq) engine::notices().post("NOTIFY_SOCKET_MSG_SEND_FAIL", id);
 }

@@ -5,6 +5,10 @@
 //   onNotice(this, "K_PACKET_FULL", &ShopLayer::stop);
 //   onNotice<int>(this, "NOTIFY_CARD_GONE", &ShopLayer::cardGone);
 
+#include <algorithm>
+
+#include <algorithm>
+
 #include "Classes/net/frame.h"
 #include "Classes/net/message_table.h"
 #include "engine/base/notices.h"
@@ -13,8 +17,7 @@
 template <MessageId id>
 struct BodyOf;
 
-#define ASK(...)
-#define TELL(...)
+#define TO_SERVER(...)
 #define HEAR(id, name, Body, road)   \
     class Body;                      \
     template <>                      \
@@ -22,9 +25,6 @@ struct BodyOf;
         using type = Body;           \
     };
 #include "Classes/net/messages.def"
-#undef ASK
-#undef TELL
-#undef HEAR
 
 template <MessageId id, class Screen>
 void onReply(Screen* screen, void (Screen::*method)(const typename BodyOf<id>::type&)) {
@@ -32,6 +32,19 @@ void onReply(Screen* screen, void (Screen::*method)(const typename BodyOf<id>::t
     engine::notices().observe<Frame>(screen, describe(id), [=](const Frame& frame) {
         if (screen->running()) (screen->*method)(readBody<Body>(frame.payload));
     });
+}
+
+// For what the screen has ordered: nobody knows whether it was carried out, and no answer will come any more.
+// What the player owns is being told anew, and all that the screen has asked is asked again by itself.
+//   onUnanswered(this, {MessageId::BuyAck}, &ShopLayer::close);
+constexpr char unansweredNotice[] = "NOTIFY_UNANSWERED";
+
+template <class Screen>
+void onUnanswered(Screen* screen, std::vector<MessageId> replies, void (Screen::*method)()) {
+    const auto heard = [=](const MessageId& reply) {
+        if (screen->running() && std::count(replies.begin(), replies.end(), reply) > 0) (screen->*method)();
+    };
+    engine::notices().observe<MessageId>(screen, unansweredNotice, heard);
 }
 
 template <class Screen>

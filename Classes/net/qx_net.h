@@ -8,6 +8,7 @@
 
 #include "Classes/net/cipher.h"
 #include "Classes/net/frame.h"
+#include "Classes/net/open_questions.h"
 #include "Classes/proto/Account.pb.h"
 #include "Classes/util/patience.h"
 #include "Classes/util/property.h"
@@ -56,8 +57,9 @@ class QXNet : public Singleton<QXNet> {
     void letIn();
     // Asks for all of the player's data again.
     void syncPlayerData();
-    // The same while his screens stay: a reply may have been lost.
+    // The same while his screens stay, and all that the open one has asked: a reply may have been lost.
     void recountPlayerData();
+    void recounted() { recounts_ = false; }
     void logoutGate();
     // Asks for leave to fight a stage.
     void getStagePassID(int mode, int instance, int type);
@@ -75,6 +77,9 @@ class QXNet : public Singleton<QXNet> {
     // The newest.
     std::optional<MessageId> getWaitTheMsg() const;
 
+    // False, and the player is told: what he owns has yet to be told anew, or the gate to come back.
+    bool mayOrder();
+
     // False drops the connection; while one is wanted, the next begins at once.
     void setConn(bool on);
     bool isConnected() const { return connected_; }
@@ -86,6 +91,9 @@ class QXNet : public Singleton<QXNet> {
 
     NetRecvSchedule& schedule() { return *schedule_; }
     AES& cipher() { return cipher_; }
+    OpenQuestions& questions() { return questions_; }
+    // Whoever notices it first. The next connection begins by itself.
+    void connectionLost();
 
   private:
     struct Awaited {
@@ -94,17 +102,24 @@ class QXNet : public Singleton<QXNet> {
     };
     void loginGate(const std::string& session);
     void connect();
-    void connectionLost();
+    void forgetOrdersOfOthers(int roleId);
     void watchGate(float seconds);
     bool isComingBack() const;
     void forgetLostReplies();
     void giveUpWaiting();
+    static void tellUnanswered(const std::vector<Awaited>& replies);
+
+    static constexpr int nobody = -1;
 
     NetStep netStep_ = WAIT;
     ReconnType reconnType_ = LOGIN_AGAIN;
+    int role_ = nobody;  // whose orders wait to be sent
     std::vector<Awaited> awaited_;
     Patience patience_;
     uint64_t taken_ = 0;  // awaited replies on this connection
+
+    OpenQuestions questions_;
+    bool recounts_ = false;  // from the first doubt until the player's data has come
 
     AES cipher_;
     std::unique_ptr<Connection> connection_;

@@ -1,7 +1,11 @@
 // The road to the gate, and away from it; and two questions that many screens ask.
 
+#include <utility>
+
 #include "Classes/config/client_version.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/mail_mgr.h"
+#include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
@@ -11,6 +15,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/reply_handlers.h"
 #include "Classes/net/send.h"
+#include "Classes/net/skill_requests.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/OperatorRole.pb.h"
@@ -56,6 +61,7 @@ void QXNet::dirLoginGate() {
     if (login.nserverid() <= 0 || !findServer(login.nserverid()) || !login.naccountid() ||
         login.ssession().empty())
         return setReconnType(LOGIN_AGAIN);
+    forgetOrdersOfOthers(login.nroleid());
     AccountId_ = static_cast<uint64_t>(login.naccountid());
     loginGate(login.ssession());
     forgetLostReplies();
@@ -77,13 +83,17 @@ void QXNet::loginGate(const std::string& session) {
     sendMessage(MessageId::Rapid, &request);
 }
 
+// What the last general has yet to send would be carried out, and paid, by this one.
+void QXNet::forgetOrdersOfOthers(int roleId) {
+    const int before = std::exchange(role_, roleId);
+    if (before == roleId || before == nobody) return;
+    schedule_->clearSend();
+    QXChatNet::instance()->forgetUnanswered(0);
+}
+
 void QXNet::selectRole(int roleId) {
-    ClientUserModel& login = savedLogin();
-    if (login.nroleid() != roleId) {
-        schedule_->clearSend();
-        QXChatNet::instance()->forgetUnanswered(0);
-    }
-    login.set_nroleid(roleId);
+    forgetOrdersOfOthers(roleId);
+    savedLogin().set_nroleid(roleId);
     SelectRole request;
     request.set_roleid(roleId);
     sendMessage(MessageId::SelectRole, &request);
@@ -95,12 +105,15 @@ void QXNet::syncPlayerData() {
 }
 
 void QXNet::recountPlayerData() {
+    recounts_ = true;
+    if (!connected_ || LoginToGateing_) return;  // the gate's return begins it
     recountGoods();
-    sendMessage(MessageId::ResyncPlayer, nullptr, {Await::never, {}});
-    // The levels of skills are told only when they are asked for.
-    SkillStudyInitReq learned;
-    learned.set_lreqtype(0);
-    sendMessage(MessageId::SkillStudyInitReq, &learned, {Await::never, {}});
+    ModelMgr::instance()->getMissionMgr()->recount();
+    ModelMgr::instance()->getMailMgr()->recount();
+    questions_.askAgain();
+    askForLearnedSkills(Await::never);
+    // Behind all that waits to be sent: its answer is the last word on it.
+    sendMessage(MessageId::ResyncPlayer, nullptr, {Await::never, {}, Road::Ordinary});
 }
 
 void QXNet::logoutGate() {

@@ -8,6 +8,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/message_table.h"
 #include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/on_reply.h"
 #include "Classes/net/qx_chat_net.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
@@ -17,6 +18,7 @@
 #include "engine/app/message_box.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/notices.h"
 #include "engine/io/http.h"
 
 namespace {
@@ -83,11 +85,18 @@ void QXNet::recvWaitMsg(MessageId id) {
 
 void QXNet::forgetLostReplies() {
     QXChatNet::instance()->forgetUnanswered(schedule_->count(MessageId::SendChatLine));
-    const auto isLost = [](const Awaited& awaited) {
-        return awaited.id != e_wait_conn && awaited.id != MessageId::RapidRes;
+    const auto isLogin = [](const Awaited& awaited) {
+        return awaited.id == e_wait_conn || awaited.id == MessageId::RapidRes;
     };
-    awaited_.erase(std::remove_if(awaited_.begin(), awaited_.end(), isLost), awaited_.end());
+    const auto lost = std::stable_partition(awaited_.begin(), awaited_.end(), isLogin);
+    const std::vector<Awaited> unanswered(lost, awaited_.end());
+    awaited_.erase(lost, awaited_.end());
     Front::instance().awaitReply(!awaited_.empty());
+    tellUnanswered(unanswered);
+}
+
+void QXNet::tellUnanswered(const std::vector<Awaited>& replies) {
+    for (const Awaited& reply : replies) engine::notices().post(unansweredNotice, reply.id);
 }
 
 void QXNet::watchWaits(float seconds) {
@@ -99,10 +108,19 @@ void QXNet::giveUpWaiting() {
     if (wantsIn || isWaitTheMsg(MessageId::Servers) || isWaitTheMsg(MessageId::RapidRes))
         QXNetCallBack::checkStopReason();
     if (wantsIn) return QXNetCallBack::gotoServerDownLayer("UI_CHECK_NET");
+    const std::vector<Awaited> replies = awaited_;
     clearWaitMsg();
     tellOfLoss();
     // The servers may have done all the same what nobody told of.
     if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !isFullSync()) recountPlayerData();
+    tellUnanswered(replies);
+}
+
+bool QXNet::mayOrder() {
+    if (!isComingBack() && !recounts_) return true;
+    tellOfLoss();
+    if (!isComingBack()) recountPlayerData();  // that answer may have been lost as well
+    return false;
 }
 
 void QXNet::clearWaitMsg() {

@@ -58,8 +58,10 @@ QXNetCallBack::QXNetCallBack() {
 
 void QXNetCallBack::onSlot2FireInt(SIGNAL_EVENT_MSG event, int value) {
     if (event == SIGNAL_EVENT_RESULT_CODE) errorCodeProc(value);
-    if (event == SIGNAL_EVENT_UPDATE_ANSWER && value == 1)
-        platform().appOpenUrl(ModelMgr::instance()->getServerConfigModel()->supdateaddress());
+    if (event != SIGNAL_EVENT_UPDATE_ANSWER) return;
+    if (value == 1) platform().appOpenUrl(ModelMgr::instance()->getServerConfigModel()->supdateaddress());
+    // Without the new version there is no gate for him; from the list he can try again.
+    if (QXNet::instance()->getNetStep() == QXNet::WAIT) gotoServerDownLayer();
 }
 
 void QXNetCallBack::onSlot3Fire(SIGNAL_EVENT_MSG event, int value, const SignalTexts&) {

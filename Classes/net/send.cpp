@@ -15,10 +15,10 @@ namespace {
 bool isPlain(Road road) { return road == Road::ChatLookup || road == Road::Chat; }
 bool isShort(Road road) { return road == Road::Account || road == Road::ChatLookup; }
 
-bool hand(std::string frame, const MessageKind& kind) {
+bool hand(std::string frame, const MessageKind& kind, Road road) {
     const ServerConfigModel& servers = *ModelMgr::instance()->getServerConfigModel();
     const Ports& ports = sharedSettings().ports;
-    switch (kind.road) {
+    switch (road) {
         case Road::Ordinary:
             QXNet::instance()->schedule().pushNetPacks(std::move(frame));
             return true;
@@ -43,23 +43,34 @@ bool hand(std::string frame, const MessageKind& kind) {
 
 // A battle is not held up by logins in the background.
 bool isAwaited(const MessageKind& kind, Await await) {
-    return kind.awaited && await == Await::asUsual &&
+    return kind.awaited() && await == Await::asUsual &&
            !(isShort(kind.road) && GameGlobal::instance()->getInBattle());
 }
 
 }  // namespace
 
-bool sendMessage(MessageId id, const google::protobuf::MessageLite* body, const SendOptions& options) {
+bool sendPayload(MessageId id, std::string_view payload, const SendOptions& options) {
     const MessageKind* kind = findMessage(id);
+    if (!kind) {
+        engine::log("not sent: " + describe(id));
+        return false;
+    }
     QXNet* net = QXNet::instance();
+    if (kind->purpose == Purpose::Ask) net->questions().remember(id, payload);
+    const bool isAwaited = ::isAwaited(*kind, options.await);
+    if (kind->purpose == Purpose::Order && isAwaited && !net->mayOrder()) return false;
     const FrameHead head{id, options.account.value_or(net->getAccountId())};
-    auto frame = packFrame(head, body, kind && isPlain(kind->road) ? nullptr : &net->cipher());
-    if (!kind || !frame || !hand(std::move(*frame), *kind)) {
+    auto frame = packFrame(head, payload, isPlain(kind->road) ? nullptr : &net->cipher());
+    if (!frame || !hand(std::move(*frame), *kind, options.road.value_or(kind->road))) {
         engine::log((frame ? "not sent: " : "too long: ") + describe(id));
         return false;
     }
-    if (isAwaited(*kind, options.await)) net->waitForMsg(kind->replies[0]);
+    if (isAwaited) net->waitForMsg(kind->replies[0]);
     return true;
+}
+
+bool sendMessage(MessageId id, const google::protobuf::MessageLite* body, const SendOptions& options) {
+    return sendPayload(id, body ? writeBody(*body) : std::string(), options);
 }
 
 bool sendOnce(MessageId id, const google::protobuf::MessageLite* body) {

@@ -22,6 +22,12 @@ std::deque<Choice> choices;  // answered in this order
 
 }  // namespace
 
+void askForLearnedSkills(Await await) {
+    SkillStudyInitReq learned;
+    learned.set_lreqtype(0);
+    sendMessage(MessageId::SkillStudyInitReq, &learned, {await});
+}
+
 bool askToLearn(SkillModel& skill) {
     SkillStudyReq request;
     request.set_lskillid(skill.getID());

@@ -3,8 +3,12 @@
 // is remembered here, and holds also when the screen that asked has gone.
 
 #include "Classes/net/frame.h"
+#include "Classes/net/send.h"
 
 class SkillModel;
+
+// Their levels come only when they are asked for.
+void askForLearnedSkills(Await await);
 
 // One level more. False when nothing was sent.
 bool askToLearn(SkillModel& skill);

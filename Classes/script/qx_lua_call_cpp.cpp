@@ -2,6 +2,7 @@
 
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/net/message_table.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/platform/metaps_wrapper.h"
@@ -25,15 +26,22 @@ void QXLuaCallCpp::setRunActiveId(int id) {
 }
 
 void QXLuaCallCpp::sendNetMsg(const std::string& payload, int id) {
+    const auto message = static_cast<MessageId>(id);
+    const MessageKind* kind = findMessage(message);
     QXNet* net = QXNet::instance();
-    const FrameHead head{static_cast<MessageId>(id), net->getAccountId()};
-    if (auto frame = packFrame(head, payload, &net->cipher()))
+    wasRefused_ = kind && kind->purpose == Purpose::Order && !net->mayOrder();
+    if (wasRefused_) return;
+    if (kind && kind->purpose == Purpose::Ask) net->questions().remember(message, payload);
+    if (auto frame = packFrame({message, net->getAccountId()}, payload, &net->cipher()))
         net->schedule().pushNetPacks(std::move(*frame));
     else
         engine::log("too long for a message of a script");
 }
 
-void QXLuaCallCpp::waitForMsg(int id) { QXNet::instance()->waitForMsg(static_cast<MessageId>(id)); }
+// Scripts send first, and then wait for the answer.
+void QXLuaCallCpp::waitForMsg(int id) {
+    if (!std::exchange(wasRefused_, false)) QXNet::instance()->waitForMsg(static_cast<MessageId>(id));
+}
 
 int QXLuaCallCpp::getLoadRequestSize() {
     const GameGlobal* global = GameGlobal::instance();

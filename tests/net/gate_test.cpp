@@ -49,7 +49,7 @@ TEST(Gate, LetsInFirstAndThenTakesWhatWaited) {
     Game::server("log");
     ASSERT_TRUE(game.untilScene<HadLogin>());
     EXPECT_EQ(Game::server("log"), "0x10000043 0x10000001 0x10000002");
-    sendMessage(MessageId::AskLoseCD, nullptr, {Await::never, {}});
+    sendMessage(MessageId::AskLoseCD, nullptr, {Await::never});
     ASSERT_TRUE(game.enterHub());
     const std::string log = Game::server("log");
     EXPECT_THAT(log, StartsWith("0x10000054 0x1000000a "));

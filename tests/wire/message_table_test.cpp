@@ -48,7 +48,7 @@ TEST(MessageTable, EveryMessageHasItsDirectionAndItsReply) {
         EXPECT_EQ(findMessage(kind.id), &kind) << "an id stands for one message only";
         const bool request = static_cast<std::uint32_t>(kind.id) >> 16 == 0x1000;
         EXPECT_EQ(kind.direction, request ? Direction::ToServer : Direction::FromServer);
-        EXPECT_EQ(kind.awaited && kind.replies[0] == MessageId::None, false);
+        EXPECT_EQ(kind.awaited() && kind.replies[0] == MessageId::None, false);
         for (MessageId reply : kind.replies) {
             if (reply == MessageId::None) continue;
             ASSERT_TRUE(findMessage(reply));

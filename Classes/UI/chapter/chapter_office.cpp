@@ -34,6 +34,7 @@ bool ChapterOffice::init(int chapter, std::function<void()> changed) {
     changed_ = std::move(changed);
     onReply<MessageId::HInstanceResetQueryAck>(this, &ChapterOffice::resetsTold);
     onReply<MessageId::HInstanceResetAck>(this, &ChapterOffice::chapterReset);
+    onNotice(this, describe(MessageId::HeroInstanceResetAck), &ChapterOffice::dayBegan);
     onReply<MessageId::ChapterStarShopAck>(this, &ChapterOffice::bonusClaimed);
     onReply<MessageId::ChapterStarShopFlagAck>(this, &ChapterOffice::rewardsTold);
     return true;
@@ -60,6 +61,10 @@ void ChapterOffice::onEnter() {
     constexpr int prices = 1;
     Node::onEnter();
     price_ = clientConfigNumber(prices, "GetRMBCostHeroChapter", price_);
+    askForResets();
+}
+
+void ChapterOffice::askForResets() {
     if (resetsAllowed() <= 0) return;
     HInstanceResetQueryReq request;
     request.set_nchapterid(id_);
@@ -95,6 +100,11 @@ void ChapterOffice::reset() {
 void ChapterOffice::chapterReset(const HInstanceResetAck& answer) {
     if (!raiseResultCode(answer.rescode()) || answer.nchapterid() != id_) return;
     chapter().resetTodayRemain();
-    ++resetsToday_;
+    askForResets();
+    changed_();
+}
+
+void ChapterOffice::dayBegan() {
+    resetsToday_ = 0;
     changed_();
 }

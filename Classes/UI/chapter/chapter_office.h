@@ -33,6 +33,8 @@ class ChapterOffice : public engine::Node {
     // The models live on, also when the player's data comes anew.
     ChapterModel& chapter() const;
     void reset();
+    void askForResets();
+    void dayBegan();
     void resetsTold(const HInstanceResetQueryAck& answer);
     void chapterReset(const HInstanceResetAck& answer);
     void bonusClaimed(const ChapterStarShopAck& answer);

@@ -68,7 +68,6 @@ void CheckpointView::confirmReset() {
 
 void CheckpointView::attemptGiven(const SkillInstanceResetAck& answer) {
     if (!raiseResultCode(answer.rescode())) return;
-    stage_->resetCount = answer.nresetcount();
-    ++stage_->todayRemain;
+    stage_->resetsTold(answer.nresetcount());
     popTip(gameText("PVE_RESET_OK"));
 }

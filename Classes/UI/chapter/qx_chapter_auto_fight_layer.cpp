@@ -29,6 +29,7 @@ bool QXChapterAutoFightLayer::init(PointModel* stage, ChapterModel* chapter) {
     stopAuto();
     addSides(this, "QXChapterAutoFightLayer");
     onReply<MessageId::AutoPassInstanceAck>(this, &QXChapterAutoFightLayer::fought);
+    onUnanswered(this, {MessageId::AutoPassInstanceAck}, &QXChapterAutoFightLayer::stopAuto);
     onReply<MessageId::ObjectPropUpdate>(this, &QXChapterAutoFightLayer::playerChanged);
     onNotice(this, "K_PACKET_FULL", &QXChapterAutoFightLayer::stopAuto);
     return true;

@@ -238,7 +238,7 @@ void QXChapterLayer::askForRanks() {
     InstanceRankReq request;
     request.set_linstanceid(stage_->id);
     request.set_lmode(difficulty_);
-    sendMessage(MessageId::InstanceRankReq, &request);
+    sendMessage(MessageId::InstanceRankReq, &request, {Await::never});
 }
 
 void QXChapterLayer::ranksArrived(const InstanceRankAck& answer) {

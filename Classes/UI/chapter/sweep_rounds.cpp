@@ -95,8 +95,6 @@ PointModel* QXChapterAutoFightLayer::nextOfChapter() const {
 void QXChapterAutoFightLayer::update(float seconds) {
     if (!running_) return;
     if (roundsLeft_ < 1) return finish("TIP_AUTOFIGHT_FINISH");
-    // With the connection the answer is lost, too: nobody knows whether the battle was fought.
-    if (!answered_ && !QXNet::instance()->isWaitTheMsg(MessageId::AutoPassInstanceAck)) return stopAuto();
     sinceAnswer_ += seconds;
     if (sinceAnswer_ <= restSeconds || !answered_) return;
     PointModel* next = chapter_ ? nextOfChapter() : stage_.get();
@@ -109,7 +107,8 @@ void QXChapterAutoFightLayer::fight(PointModel& stage) {
     AutoPassInstanceReq request;
     request.set_ninstanceid(stage.id);
     request.set_nmode(GameGlobal::instance()->g_level_id);
-    answered_ = !sendMessage(MessageId::AutoPassInstanceReq, &request);
+    if (!sendMessage(MessageId::AutoPassInstanceReq, &request)) return stopAuto();
+    answered_ = false;
     current_ = &stage;
 }
 

@@ -82,6 +82,8 @@ bool QXRMBExchangeLayer::init(RMBEXCHANGETYPE kind) {
     refreshData();
     onReply<MessageId::RmbBuyEnergyAck>(this, &QXRMBExchangeLayer::answered);
     onReply<MessageId::ObjectPropUpdate>(this, &QXRMBExchangeLayer::playerChanged);
+    // A second tap would pay the next price for what the first one may have bought.
+    onUnanswered(this, {MessageId::RmbBuyEnergyAck}, &QXRMBExchangeLayer::dismiss);
     return true;
 }
 

@@ -69,6 +69,7 @@ bool JiNengFuBenLayer::init() {
         at.x += each.width;
     }
     onReply<MessageId::SkillInstanceResetQueryAck>(this, &JiNengFuBenLayer::resetsTold);
+    onUnanswered(this, {MessageId::SkillInstanceResetQueryAck}, &JiNengFuBenLayer::forgetChoice);
     return true;
 }
 
@@ -116,11 +117,11 @@ void JiNengFuBenLayer::choose(int dungeon) {
 
 void JiNengFuBenLayer::resetsTold(const SkillInstanceResetQueryAck& answer) {
     constexpr int overStrip = 2;
-    const bool awaited = std::exchange(asked_, 0) == answer.nchapterid();
-    if (!raiseResultCode(answer.rescode()) || !awaited) return;
+    const bool opens = std::exchange(asked_, 0) == answer.nchapterid();
     PointModel* stage = stageOf(answer.nchapterid());
-    if (!stage) return;
-    stage->resetCount = answer.nresetcount();
+    if (!raiseResultCode(answer.rescode()) || !stage) return;
+    stage->resetsTold(answer.nresetcount());
+    if (!opens) return;
     global().g_chapter_id = answer.nchapterid();
     addChild(CheckpointView::create(stage), overStrip);
 }

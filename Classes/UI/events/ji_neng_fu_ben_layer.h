@@ -26,5 +26,7 @@ class JiNengFuBenLayer : public QXBlockTouchLayer, private engine::ScrollDelegat
     void scrolled(engine::ScrollView*) override;
 
     int64_t movedAt_ = 0;
+    void forgetChoice() { asked_ = 0; }
+
     int asked_ = 0;  // the chapter that the player waits for; 0: none
 };

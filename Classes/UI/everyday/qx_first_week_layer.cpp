@@ -73,6 +73,7 @@ void QXFirstWeekLayer::told(const ActorActivityDataAck& answer) {
     if (answer.nactivityid() != activity) return;
     const bool runs = succeeded(answer);
     if (runs) {
+        told_ = true;
         const int flags = answer.nprizeflag();
         today_ = daysBetween(answer.nactivitydata(), global().getServerTime());
         for (int day = 0; day < days; ++day)
@@ -99,6 +100,7 @@ void QXFirstWeekLayer::show() {
 void QXFirstWeekLayer::showClaimable() { setGrey(claim_->getBackgroundSprite(), claimable() == 0); }
 
 void QXFirstWeekLayer::claim() {
+    if (!told_) return ask();
     claims_.clear();
     for (int day = 0; day < days && day <= today_; ++day) {
         if (states_[static_cast<size_t>(day)] != open) continue;

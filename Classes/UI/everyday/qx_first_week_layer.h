@@ -35,6 +35,7 @@ class QXFirstWeekLayer : public HubWindow {
     void showClaimable();
 
     std::array<State, days> states_{};
+    bool told_ = false;
     std::deque<int> claims_;  // on their way, in order
     int today_ = days + 1;    // counted from 0
     int landed_ = 0;          // claims that were granted

@@ -30,7 +30,6 @@ constexpr BagPages::Layout bagLayout{
     2, 5, 3, {500, 282}, {448, 22}, {58, 234}, {96, -84}, {250, 10}, {{424, 160}, {972, 160}}};
 
 constexpr engine::Vec2 aside{72, 72};
-constexpr char unanswered[] = "unanswered";
 
 void tellGood(const char* key, engine::Vec2 at) {
     constexpr float letters = 24;
@@ -103,7 +102,6 @@ void BsInlayLayer::leave() {
 }
 
 void BsInlayLayer::refresh() {
-    unschedule(unanswered);
     carried_.putBack();
     EquipModel* piece = list_->chosen();
     piece_->show(piece);
@@ -120,8 +118,7 @@ bool BsInlayLayer::awaitsAnswer() const {
 }
 
 void BsInlayLayer::followPush() {
-    constexpr float patience = 1;
-    if (awaitsAnswer()) return schedule(unanswered, patience, [this](float) { followPush(); });
+    if (awaitsAnswer()) return;
     list_->reload();
     refresh();
 }

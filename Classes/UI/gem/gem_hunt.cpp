@@ -34,7 +34,6 @@ void GemMainLayer::askForLights() {
 
 void GemMainLayer::lightsCame(const StoneFindDataAck& answer) {
     if (answer.lreqtype() != 0) return;
-    changes_ = false;
     lights_.assign(answer.finddata().begin(), answer.finddata().end());
     tower_->setLights(lights_);
 }
@@ -63,24 +62,22 @@ bool GemMainLayer::hunt(int level) {
     if (attribute(ACTOR_PROP_COINS) < huntPrice(level))
         return addChild(QXRMBExchangeLayer::create(EXCHANGE_MONEY), aboveAll), false;
     if (isGemBagFull()) return popTip(gameText("UI_GEM_FULL")), false;
+    if (!sendHunt(level, false)) return false;
     huntedLevel_ = level;
     if (level > 1) lights_[static_cast<size_t>(level - 1)] = 0;
     tower_->setLights(lights_);
-    sendHunt(level, false);
     return true;
 }
 
-void GemMainLayer::sendHunt(int level, bool lights) {
+bool GemMainLayer::sendHunt(int level, bool lights) {
     StoneFindReq request;
     request.set_lid(level);
     request.set_ldirect(lights);
     request.set_lrmbtype(0);
-    changes_ = true;
-    sendMessage(MessageId::StoneFindReq, &request);
+    return sendMessage(MessageId::StoneFindReq, &request);
 }
 
 void GemMainLayer::hunted(const StoneFindAck& answer) {
-    changes_ = false;
     refresh();
     if (!raiseResultCode(answer.rescode())) {
         stopClimb();
@@ -117,10 +114,4 @@ void GemMainLayer::stopClimb() {
     if (!std::exchange(climbing_, false)) return;
     unschedule(climbTimer);
     climb_->setBackGroudImage("ui/gem/yijianpata.png");
-}
-
-void GemMainLayer::notSent(const MessageId& id) {
-    if (id != MessageId::StoneFindReq) return;
-    stopClimb();
-    askForLights();
 }

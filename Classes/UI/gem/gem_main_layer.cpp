@@ -52,7 +52,7 @@ bool GemMainLayer::init() {
     onReply<MessageId::StoneDevourAck>(this, &GemMainLayer::merged);
     onReply<MessageId::SaleGoodsAck>(this, &GemMainLayer::sold);
     onReply<MessageId::ObjectPropUpdate>(this, &GemMainLayer::playerChanged);
-    onNotice<MessageId>(this, "NOTIFY_SOCKET_MSG_SEND_FAIL", &GemMainLayer::notSent);
+    onUnanswered(this, {MessageId::StoneFindAck}, &GemMainLayer::stopClimb);
     return true;
 }
 
@@ -71,15 +71,12 @@ void GemMainLayer::showBalances() {
     ingots_->setText(std::to_string(attribute(ACTOR_PROP_RMB)));
 }
 
-// When nobody waits for the answer any more, it was lost.
+// While an order is on its way, gems come and go one by one.
 void GemMainLayer::playerChanged(const ObjectPropUpdate&) {
-    const QXNet& net = *QXNet::instance();
     showBalances();
-    if (!changes_ ||
-        net.isWaitAnyOf({MessageId::StoneFindAck, MessageId::StoneDevourAck, MessageId::SaleGoodsAck}))
-        return;
-    refresh();
-    if (!net.isWaitTheMsg(MessageId::StoneFindDataAck)) askForLights();
+    if (!QXNet::instance()->isWaitAnyOf(
+            {MessageId::StoneFindAck, MessageId::StoneDevourAck, MessageId::SaleGoodsAck}))
+        refresh();
 }
 
 void GemMainLayer::onEnter() {
@@ -118,14 +115,12 @@ void GemMainLayer::nodeTouchEnded(engine::Node* node, engine::Touch* touch) {
                [this](const MergeRequest& request, const MergeEffect& effect) {
                    if (QXNet::instance()->isWaitTheMsg(MessageId::StoneDevourAck)) return;
                    effect_ = effect;
-                   changes_ = true;
                    sendGemRequest(request.id, *request.body, request.spent);
                });
 }
 
 void GemMainLayer::merged(const StoneDevourAck& answer) {
     const auto effect = std::exchange(effect_, {});
-    changes_ = false;
     refresh();
     if (!raiseResultCode(answer.rescode())) return stopClimb();
     QXVol::playEffect(VOL_EMBED_GEM_LOAD);
@@ -143,12 +138,10 @@ void GemMainLayer::oneKeySell() {
     }
     if (total == 0) return popTip(gameText("UI_SELL_FAIL"));
     saleTotal_ = total;
-    changes_ = true;
     sendMessage(MessageId::SaleGoodsReq, &request);
 }
 
 void GemMainLayer::sold(const SaleGoodsAck& answer) {
-    changes_ = false;
     refresh();
     const int total = std::exchange(saleTotal_, 0);
     if (!raiseResultCode(answer.rescode())) return stopClimb();

@@ -44,7 +44,7 @@ class GemMainLayer : public engine::Layer, public QXUIEventDelegate {
     void askToLight(int level);
     // False, with a word to the player, when coins or room are missing.
     bool hunt(int level);
-    void sendHunt(int level, bool lights);
+    bool sendHunt(int level, bool lights);
     void climb();
     void stopClimb();
 
@@ -53,7 +53,6 @@ class GemMainLayer : public engine::Layer, public QXUIEventDelegate {
     void merged(const StoneDevourAck& answer);
     void sold(const SaleGoodsAck& answer);
     void playerChanged(const ObjectPropUpdate&);
-    void notSent(const MessageId& id);
 
     GemBag* bag_ = nullptr;
     GemTower* tower_ = nullptr;
@@ -64,5 +63,4 @@ class GemMainLayer : public engine::Layer, public QXUIEventDelegate {
     std::vector<int> lights_;
     int huntedLevel_ = 1, saleTotal_ = 0;
     bool climbing_ = false;
-    bool changes_ = false;  // gems and seams will, with an answer that is still to come
 };

@@ -1,9 +1,9 @@
 #include "Classes/UI/guild/guard_formation.h"
 
 #include "Classes/UI/card/card_order.h"
+#include "Classes/UI/card/leave_unsaved.h"
 #include "Classes/UI/card/line_up_worth.h"
 #include "Classes/UI/components/page.h"
-#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/guild/guild_controler.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/on_reply.h"
@@ -45,6 +45,7 @@ bool QXGuardCardConfigLayer::init(NPCEntity& guard) {
     switchGuardPage(guard.formationPage);
     showHint();
     onReply<MessageId::GangNPCDrillDataAck>(this, &QXGuardCardConfigLayer::saved);
+    onUnanswered(this, {MessageId::GangNPCDrillDataAck}, &QXGuardCardConfigLayer::notSaved);
     onReply<MessageId::MyGangRes>(this, &QXGuardCardConfigLayer::standingArrived);
     return true;
 }
@@ -162,19 +163,18 @@ void QXGuardCardConfigLayer::close(CLOSE_TYPE target) {
     GangNPCDrillDataReq request;
     request.set_npcid(guard_->id);
     request.mutable_arrdrilldata()->Add(saving_->begin(), saving_->end());
-    sendMessage(MessageId::GangNPCDrillDataReq, &request);
+    if (!sendMessage(MessageId::GangNPCDrillDataReq, &request)) notSaved();
+}
+
+// The guard may have got other generals or another master meanwhile.
+void QXGuardCardConfigLayer::notSaved() {
+    askToLeaveUnsaved(this, [this] { leave(); });
 }
 
 void QXGuardCardConfigLayer::saved(const GangNPCDrillDataAck& answer) {
     const auto sent = std::exchange(saving_, std::nullopt);
     if (!sent) return;
-    if (!raiseResultCode(answer.rescode())) {
-        // The guard may have got other generals or another master meanwhile: nobody is to be caught here.
-        QXYesNoDialog::ask(this, gameText("GUILD_GUARD_REFUSED"), [this](bool yes) {
-            if (yes) leave();
-        });
-        return;
-    }
+    if (!raiseResultCode(answer.rescode())) return notSaved();
     guard_->setFormation(*sent);
     changed_ = order() != *sent;  // the answer may have taken its time
     if (!changed_) leave();

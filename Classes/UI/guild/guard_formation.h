@@ -74,6 +74,7 @@ class QXGuardCardConfigLayer : public engine::Layer, public QXUIEventDelegate, p
     void changed();
     void updateGroupSkill();
     void showHint();
+    void notSaved();
     void saved(const GangNPCDrillDataAck& answer);
     void standingArrived(const MyGangRes& mine);
     void leave();

@@ -55,6 +55,7 @@ bool GuildDonate::init(GuildControlerPtr controler) {
     refresh();
     onReply<MessageId::ObjectPropUpdate>(this, &GuildDonate::playerChanged);
     onReply<MessageId::GangDonateRes>(this, &GuildDonate::given);
+    onUnanswered(this, {MessageId::GangDonateRes}, &GuildDonate::clearView);
     return true;
 }
 

@@ -25,13 +25,6 @@ Node* createHead(const NPCEntity& guard) {
 
 }  // namespace
 
-void askForGuard(int guard, bool withCards) {
-    ViewNPCContainerReq request;
-    request.set_npcid(guard);
-    request.set_iscontainer(withCards);
-    sendMessage(MessageId::ViewNPCContainerReq, &request);
-}
-
 bool GuildGuard::init(GuildControlerPtr controler) {
     constexpr float introTop = 584, introRoom = 620, left = 18, firstRow = 476, between = 100;
     controler_ = std::move(controler);

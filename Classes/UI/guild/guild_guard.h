@@ -35,8 +35,6 @@ class GuildGuard : public engine::Layer {
     int opening_ = none;                                   // whose line-up the player wants to see
 };
 
-void askForGuard(int guard, bool withCards);
-
 // What the next level takes and brings.
 class GuildGuardStrengthenLayer : public QXBlockTouchLayer {
   public:

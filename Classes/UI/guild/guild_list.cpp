@@ -23,7 +23,7 @@ bool GuildList::init(GuildControlerPtr controler) {
     controler_ = std::move(controler);
     list_ = addTextTable(addPanel(this, middle, size), size, "GUILD_LIST_COLUMNS", columns,
                          [this](engine::Node* row, size_t i) { fill(row, i); });
-    list_->onPastEnd([this] { pulledPastEnd(); });
+    list_->onPastEnd([this] { askForMore(); });
     onReply<MessageId::GangListRes>(this, &GuildList::arrived);
     return true;
 }
@@ -58,13 +58,7 @@ void GuildList::fill(engine::Node* row, size_t index) {
 void GuildList::askForMore() {
     if (waits_ || complete_) return;
     waits_ = true;
-    controler_->showGuildList(pages_);
-}
-
-// The last question may have gone unanswered.
-void GuildList::pulledPastEnd() {
-    waits_ = QXNet::instance()->isWaitTheMsg(MessageId::GangListRes);
-    askForMore();
+    controler_->showGuildList(static_cast<int>(guilds_.size() / pageSize));
 }
 
 void GuildList::arrived(const GangListRes& page) {
@@ -72,8 +66,7 @@ void GuildList::arrived(const GangListRes& page) {
     waits_ = false;
     if (page.rescode() == pastEnd) complete_ = true;
     if (!succeeded(page)) return;
-    ++pages_;
-    complete_ = static_cast<size_t>(page.gangs_size()) < pageSize;
+    complete_ |= static_cast<size_t>(page.gangs_size()) < pageSize;
     for (const GangInfo& guild : page.gangs()) {
         const auto known = std::find_if(guilds_.begin(), guilds_.end(), [&](const GangInfo& other) {
             return other.gangid() == guild.gangid();

@@ -22,12 +22,10 @@ class GuildList : public engine::Layer {
   private:
     void fill(engine::Node* row, size_t index);
     void askForMore();
-    void pulledPastEnd();
     void arrived(const GangListRes& page);
 
     GuildControlerPtr controler_;
     std::vector<GangInfo> guilds_;
-    int pages_ = 0;  // that have come
     bool waits_ = false, complete_ = false;
     ListView* list_ = nullptr;
     engine::Weak<engine::Node> open_;  // the page of one of them

@@ -41,7 +41,6 @@ bool GuildMember::init(GuildControlerPtr controler) {
     list_->onTap(
         [this](size_t i) { addChild(GuildMemberOp::create(*controler_, members_.all()[i]), overPage); });
     onReply<MessageId::GangMemberListRes>(this, &GuildMember::membersArrived);
-    onReply<MessageId::MyGangRes>(this, &GuildMember::standingArrived);
     onReply<MessageId::ElevateRes>(this, &GuildMember::appointed);
     onReply<MessageId::KickMemberRes>(this, &GuildMember::expelled);
     return true;
@@ -49,10 +48,10 @@ bool GuildMember::init(GuildControlerPtr controler) {
 
 void GuildMember::onEnter() {
     Layer::onEnter();
-    askAgain();
+    ask();
 }
 
-void GuildMember::askAgain() { askForMembers(controler_->getMyGangRes().info().gangid()); }
+void GuildMember::ask() { askForMembers(controler_->getMyGangRes().info().gangid()); }
 
 void GuildMember::membersArrived(const GangMemberListRes& part) {
     if (raiseResultCode(part.rescode()) && members_.take(part)) list_->setRows(members_.all().size());
@@ -62,14 +61,13 @@ void GuildMember::membersArrived(const GangMemberListRes& part) {
 void GuildMember::appointed(const ElevateRes& answer) {
     raiseResultCode(answer.rescode());
     controler_->showInfo(true);
+    ask();
 }
 
 void GuildMember::expelled(const KickMemberRes& answer) {
-    if (raiseResultCode(answer.rescode())) {
-        members_.remove(answer.actorid());
-        list_->setRows(members_.all().size());
-    }
+    raiseResultCode(answer.rescode());
     controler_->showInfo(true);
+    ask();
 }
 
 std::vector<MemberChoice> memberChoices(const GuildTitle& titles, int mine, int theirs) {

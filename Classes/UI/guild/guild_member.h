@@ -18,9 +18,8 @@ class GuildMember : public engine::Layer {
     ListView* list() const { return list_; }
 
   private:
-    void askAgain();
+    void ask();
     void membersArrived(const GangMemberListRes& part);
-    void standingArrived(const MyGangRes&) { askAgain(); }
     void appointed(const ElevateRes& answer);
     void expelled(const KickMemberRes& answer);
 

@@ -106,15 +106,6 @@ void QXSoulPanel::showNumbers() {
     tokens_->setText(gameText("SOUL_SHOP_TOKENS", {models().getItemModelCountsByModelID(token)}));
 }
 
-// When nobody waits for the answer any more, it was lost.
-void QXSoulPanel::playerChanged(const ObjectPropUpdate&) {
-    showNumbers();
-    if (changes_ &&
-        !QXNet::instance()->isWaitAnyOf(
-            {MessageId::SecretStoreList, MessageId::SecretStoreRefreshed, MessageId::SecretStoreBuyAck}))
-        ask();
-}
-
 void QXSoulPanel::showOffers() {
     offers_->removeAllChildren();
     for (int place = 0; place < std::min(list_.items_size(), offers); ++place)
@@ -144,7 +135,6 @@ void QXSoulPanel::addOffer(const SecretStoreItemInfo& offer, int place) {
 }
 
 void QXSoulPanel::ask() {
-    changes_ = true;
     SecretStoreReq request;
     request.set_reqtype(1);
     sendMessage(MessageId::ListSecretStore, &request);
@@ -177,7 +167,6 @@ void QXSoulPanel::choose(const SecretStoreItemInfo& offer, int price) {
 void QXSoulPanel::buy(int index) {
     if (QXNet::instance()->isWaitTheMsg(MessageId::SecretStoreBuyAck)) return;
     bought_ = index;
-    changes_ = true;
     SecretStoreBuyReq request;
     request.set_id(index);
     sendMessage(MessageId::SecretStoreBuyReq, &request);
@@ -198,14 +187,12 @@ void QXSoulPanel::askForOthers() {
 
 void QXSoulPanel::bringOthers() {
     if (QXNet::instance()->isWaitTheMsg(MessageId::SecretStoreRefreshed)) return;
-    changes_ = true;
     SecretStoreReq request;
     request.set_reqtype(1);
     sendMessage(MessageId::RefreshSecretStore, &request);
 }
 
 void QXSoulPanel::take(const SecretStoreAck& answer) {
-    changes_ = false;
     if (!raiseResultCode(answer.rescode())) return;
     // Something else stands in its place now.
     if (question_) question_->removeFromParent();
@@ -222,7 +209,6 @@ void QXSoulPanel::listArrived(const SecretStoreAck& answer) {
 void QXSoulPanel::othersArrived(const SecretStoreAck& answer) { take(answer); }
 
 void QXSoulPanel::bought(const SecretStoreBuyAck& answer) {
-    changes_ = false;
     const std::optional<int> index = std::exchange(bought_, std::nullopt);
     if (!raiseResultCode(answer.rescode()) || !index) return;
     for (SecretStoreItemInfo& offer : *list_.mutable_items())

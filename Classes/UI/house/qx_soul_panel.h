@@ -25,7 +25,7 @@ class QXSoulPanel : public engine::Layer {
     void addOffer(const SecretStoreItemInfo& offer, int place);
     void showOffers();
     void showNumbers();
-    void playerChanged(const ObjectPropUpdate&);
+    void playerChanged(const ObjectPropUpdate&) { showNumbers(); }
     void secondUpdate();
 
     void ask();
@@ -43,7 +43,6 @@ class QXSoulPanel : public engine::Layer {
     std::optional<Countdown> clock_;       // to the next goods
     std::optional<int> bought_;            // asked for, and not answered yet
     engine::Weak<engine::Node> question_;  // about one of the offers
-    bool changes_ = false;                 // the goods will, with an answer that is still to come
     engine::Node* offers_ = nullptr;
     engine::Label *time_ = nullptr, *points_ = nullptr, *refreshes_ = nullptr, *tokens_ = nullptr;
     QXPageLayer* gallery_ = nullptr;

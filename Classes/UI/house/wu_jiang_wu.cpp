@@ -16,6 +16,7 @@
 #include "Classes/proto/Item.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/lessons.h"
+#include "Classes/util/qx_sig_slot.h"
 #include "engine/action/actions.h"
 
 using namespace engine;
@@ -58,6 +59,7 @@ bool WuJiangWu::init(int cardId, NPCEntity* guard, std::function<void()> leave) 
     onReply<MessageId::GangNPCCardRebirthAck>(this, &WuJiangWu::guardReborn);
     onReply<MessageId::GangNPCCardStarUpAck>(this, &WuJiangWu::guardStarred);
     onReply<MessageId::GangNPCCardAdvanceAck>(this, &WuJiangWu::guardPromoted);
+    onReply<MessageId::ViewNPCContainerRes>(this, &WuJiangWu::guardTold);
     onReply<MessageId::ObjectPropUpdate>(this, &WuJiangWu::playerChanged);
     onNotice(this, "NOTIFY_CARD_GONE", &WuJiangWu::cardGone);
     return true;
@@ -65,6 +67,7 @@ bool WuJiangWu::init(int cardId, NPCEntity* guard, std::function<void()> leave) 
 
 void WuJiangWu::onEnter() {
     Layer::onEnter();
+    if (const NPCEntity* guard = house_->guard()) askForGuard(guard->id, true);
     refresh();
 }
 
@@ -155,6 +158,13 @@ void WuJiangWu::toCailiao() {
 void WuJiangWu::dismissTeacher(int dbId) {
     auto& all = house_->materials;
     all.erase(std::remove(all.begin(), all.end(), dbId), all.end());
+    refresh();
+}
+
+void WuJiangWu::guardTold(const ViewNPCContainerRes& state) {
+    NPCEntity* guard = house_->guard();
+    if (!guard || guard->id != state.npcid() || !succeeded(state)) return;
+    guard->loadData(state);
     refresh();
 }
 

@@ -84,7 +84,7 @@ bool QXArenaLadderLayer::canPay(int price) {
 
 void QXArenaLadderLayer::choose(int slot) {
     constexpr int special = slots - 1;
-    if (!allDataOK()) return;
+    if (!allDataOK()) return ask();
     const PVPRank rival = rivals_[static_cast<size_t>(slot)];
     if (slot != special) return challenge(rival, false);
     askOrDo(
@@ -115,7 +115,7 @@ void QXArenaLadderLayer::watch(int replayId) {
 
 void QXArenaLadderLayer::offerAttempt() {
     constexpr int treasury = 29, usualPrice = 2, soldOut = 62;
-    if (!allDataOK()) return;
+    if (!allDataOK()) return ask();
     const int allowed = models().getVIP()->getPVPBattleBuyTimesConfig();
     if (!models().getLimitModelMgr()->checkLimit(treasury) && allowed == boughtToday_)
         return popTip(models().getErrorCodeInfo(soldOut));
@@ -144,7 +144,8 @@ int priceOfRest(int seconds) {
 }  // namespace
 
 void QXArenaLadderLayer::askToEndRest() {
-    if (!allDataOK() || !rest_.runs()) return;
+    if (!allDataOK()) return ask();
+    if (!rest_.runs()) return;
     askOrDo(this, silentRest, sentence("PVP_TXT_CLEARCD", {ingots(priceOfRest(rest_.left()))}),
             [this] { endRest(); });
 }

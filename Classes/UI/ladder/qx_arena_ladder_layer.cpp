@@ -61,14 +61,18 @@ void QXArenaLadderLayer::onEnter() {
     constexpr int best = 10;
     Layer::onEnter();
     told_ = 0;
-    for (const MessageId question :
-         {MessageId::AskLadder, MessageId::AskLoseCD, MessageId::AskLadderCount, MessageId::AskPVPRecords,
-          MessageId::AskLadderRewards, MessageId::AskBoughtLadderCount})
-        sendMessage(question);
+    ask();
     RankRequest top;
     top.set_page(0);
     top.set_pagesize(best);
     sendMessage(MessageId::RankRequest, &top);
+}
+
+void QXArenaLadderLayer::ask() {
+    for (const MessageId question :
+         {MessageId::AskLadder, MessageId::AskLoseCD, MessageId::AskLadderCount, MessageId::AskPVPRecords,
+          MessageId::AskLadderRewards, MessageId::AskBoughtLadderCount})
+        sendMessage(question);
 }
 
 // Where the player stands, and what it will bring him.

@@ -27,6 +27,7 @@ class QXArenaLadderLayer : public engine::Layer {
   private:
     static constexpr int keyReplies = 5, slots = 5;
 
+    void ask();
     void addStanding();
     void addAttempts();
     void addTopTen();

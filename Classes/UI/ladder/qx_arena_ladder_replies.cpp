@@ -34,15 +34,30 @@ void QXArenaLadderLayer::attemptsArrived(const CountInfo& left) {
     showAttempts();
 }
 
+namespace {
+
+// Each list adds the newest fights, but may also tell known ones again.
+std::vector<PVPRecord> withNewest(std::vector<PVPRecord> known, const PVPRecordList& list) {
+    for (const PVPRecord& record : list.record()) {
+        const auto same = std::find_if(known.begin(), known.end(), [&](const PVPRecord& other) {
+            return other.replayid() == record.replayid();
+        });
+        if (same != known.end()) known.erase(same);
+        known.push_back(record);
+    }
+    return known;
+}
+
+}  // namespace
+
 // The list is shown whatever its code.
 void QXArenaLadderLayer::recordsArrived(const PVPRecordList& list) {
     constexpr size_t shown = 5;
     constexpr engine::Vec2 emptyAt = {637, 158};
     ++told_;
     raiseResultCode(list.rescode());
-    const size_t kept = std::min(records_.size(), shown - std::min<size_t>(list.record_size(), shown));
-    records_.erase(records_.begin(), records_.end() - static_cast<std::ptrdiff_t>(kept));
-    records_.insert(records_.end(), list.record().begin(), list.record().end());
+    records_ = withNewest(std::move(records_), list);
+    if (records_.size() > shown) records_.erase(records_.begin(), records_.end() - shown);
     recordRows_->removeAllChildren();
     for (size_t row = 0; row < std::min(records_.size(), shown); ++row) addRecord(records_[row], row);
     if (records_.empty()) addText(recordRows_, gameText("LADDER_NOFIGHTS"), emptyAt, look::quiet);
@@ -82,11 +97,8 @@ void QXArenaLadderLayer::recordArrived(const ReplayRes& answer) {
 void QXArenaLadderLayer::checkFailed() { REPORT_FAULT("a fight was checked"); }
 
 void QXArenaLadderLayer::attemptBought(const AddCountRes& answer) {
-    if (raiseResultCode(answer.rescode())) {
-        ++attempts_;
-        ++boughtToday_;
-        showAttempts();
-    }
+    raiseResultCode(answer.rescode());
+    sendMessage(MessageId::AskLadderCount);
     sendMessage(MessageId::AskBoughtLadderCount);
 }
 

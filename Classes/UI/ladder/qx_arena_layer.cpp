@@ -53,6 +53,7 @@ int QXArenaLayer::minutesToWait(int start, int now) {
 void QXArenaLayer::openSeason() {
     const LimitModelMgr& limits = *models().getLimitModelMgr();
     if (limits.getLimitModel(seasonFeature) && !limits.checkLimit(seasonFeature, true)) return;
+    if (now_ == 0) return void(sendMessage(MessageId::AskSeasonTime));
     if (!open_) return popTip(gameText("POINT_PVP_NEXT_TIME", {minutesToWait(start_, now_)}));
     arena().setArenaPopImgFlag(false);
     openOrTell(screens::pointsArena);

@@ -60,6 +60,7 @@ bool QXCardChooseLayer::init() {
     addLessons(this, {7, 17, 9, 19, 23, 25, 27, 29});
     onReply<MessageId::SetDrillDataRes>(this, &QXCardChooseLayer::mainCardSaved);
     onReply<MessageId::SetDrillArmRes>(this, &QXCardChooseLayer::soldierTypeSaved);
+    onUnanswered(this, {MessageId::SetDrillDataRes, MessageId::SetDrillArmRes}, &QXCardChooseLayer::notSaved);
     onNotice(this, "NOTIFY_CARD_GONE", &QXCardChooseLayer::cardGone);
     return true;
 }

@@ -83,8 +83,10 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate, public
     bool fill(QXSquadCard* column);
 
     // Saving.
-    void saveMainCard();
-    void saveSoldierType();
+    // False when it was not sent.
+    bool saveMainCard();
+    bool saveSoldierType();
+    void notSaved();
     void mainCardSaved(const SetDrillDataRes& answer);
     void soldierTypeSaved(const SetDrillArmRes& answer);
     void leave();
@@ -97,7 +99,6 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate, public
     std::string wayBack_ = screens::hub;
     CLOSE_TYPE target_ = toHub;
     bool mainChange_ = false, soldierChange_ = false;
-    int triedInVain_ = 0;                          // times to save what stands there now
     std::vector<int> askedCards_, askedSoldiers_;  // as the servers were last told them
 
     int finger_ = noFinger;

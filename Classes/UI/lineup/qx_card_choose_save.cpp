@@ -1,5 +1,6 @@
 // Saving the line-up, and leaving it.
 
+#include "Classes/UI/card/leave_unsaved.h"
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/UI/lineup/troop_limits.h"
 #include "Classes/guide/qx2_guide_manager.h"
@@ -33,13 +34,13 @@ std::vector<int> kindsOf(const DrillArm& soldiers) {
 
 void QXCardChooseLayer::close(CLOSE_TYPE target) {
     target_ = target;
-    // What the servers refuse again, or don't hear, must not keep him here: the next time he just goes.
-    constexpr int enough = 2;
-    if (triedInVain_ == enough) return leave();
-    if (mainChange_ || soldierChange_) ++triedInVain_;
-    if (mainChange_) saveMainCard();
-    if (soldierChange_) saveSoldierType();
-    if (!mainChange_ && !soldierChange_) leave();
+    if (!mainChange_ && !soldierChange_) return leave();
+    const bool isSent = (!mainChange_ || saveMainCard()) && (!soldierChange_ || saveSoldierType());
+    if (!isSent) notSaved();
+}
+
+void QXCardChooseLayer::notSaved() {
+    askToLeaveUnsaved(this, [this] { leave(); });
 }
 
 // Row by row: the first general of each column, then the second, then the third.
@@ -52,10 +53,10 @@ DrillData QXCardChooseLayer::order() const {
     return order;
 }
 
-void QXCardChooseLayer::saveMainCard() {
+bool QXCardChooseLayer::saveMainCard() {
     const DrillData cards = order();
     askedCards_ = cardsOf(cards);
-    askForLineUp(cards);
+    return askForLineUp(cards);
 }
 
 DrillArm QXCardChooseLayer::soldiers() const {
@@ -68,21 +69,21 @@ DrillArm QXCardChooseLayer::soldiers() const {
     return soldiers;
 }
 
-void QXCardChooseLayer::saveSoldierType() {
+bool QXCardChooseLayer::saveSoldierType() {
     const DrillArm chosen = soldiers();
     askedSoldiers_ = kindsOf(chosen);
-    askForSoldiers(chosen);
+    return askForSoldiers(chosen);
 }
 
 // An answer may come so late that the player has gone on: then the rest is still to be saved.
 void QXCardChooseLayer::mainCardSaved(const SetDrillDataRes& answer) {
-    if (!raiseResultCode(answer.rescode())) return;
+    if (!raiseResultCode(answer.rescode())) return notSaved();
     mainChange_ = cardsOf(order()) != askedCards_;
     if (!mainChange_ && !soldierChange_) leave();
 }
 
 void QXCardChooseLayer::soldierTypeSaved(const SetDrillArmRes& answer) {
-    if (!raiseResultCode(answer.rescode())) return;
+    if (!raiseResultCode(answer.rescode())) return notSaved();
     soldierChange_ = kindsOf(soldiers()) != askedSoldiers_;
     if (!mainChange_ && !soldierChange_) leave();
 }

@@ -10,7 +10,6 @@
 #include "Classes/util/lessons.h"
 
 void QXCardChooseLayer::columnChanged(QXSquadCard::Change change) {
-    triedInVain_ = 0;
     if (change == QXSquadCard::Change::soldiers) {
         soldierChange_ = true;
         return;

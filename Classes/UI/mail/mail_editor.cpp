@@ -44,6 +44,7 @@ bool QXMailEditorPanle::init(const std::string& recipient) {
     paper->addChild(field_);
     addButton(paper, {"ui/mail/fasongyoujian.png", sendAt}, [this] { send(); });
     onReply<MessageId::SendMailRes>(this, &QXMailEditorPanle::sent);
+    onUnanswered(this, {MessageId::SendMailRes}, &QXMailEditorPanle::close);  // it may have arrived
     return true;
 }
 

@@ -21,6 +21,7 @@ class QXMailEditorPanle : public QXBlockTouchLayer {
 
   private:
     void sent(const SendMailRes& answer);
+    void close() { removeFromParent(); }
 
     std::string recipient_;
     QXCursorTextFieldTTF* field_ = nullptr;

@@ -39,7 +39,7 @@ void MainLayer::askServers() {
     gift.set_nactivityid(dailyGift);
     gift.set_nreqtype(1);
     // Its answer is not the usual one.
-    if (sendMessage(MessageId::ActorActivityReq, &gift, {Await::never, {}}))
+    if (sendMessage(MessageId::ActorActivityReq, &gift, {Await::never}))
         QXNet::instance()->waitForMsg(MessageId::ActorActivityResultAck);
     const Json::Value& config = JsonConfig::instance()->readJsonConfig("client_config", true);
     std::vector<std::string> activities;
@@ -60,13 +60,13 @@ void MainLayer::askActivity(int activity) {
 void MainLayer::askSoulShop(Await await) {
     SecretStoreReq shop;
     shop.set_reqtype(1);
-    sendMessage(MessageId::ListSecretStore, &shop, {await, {}});
+    sendMessage(MessageId::ListSecretStore, &shop, {await});
 }
 
 void MainLayer::askEnergyClock() {
     EnergyRevertTickReq request;
     request.set_ltype(1);
-    sendMessage(MessageId::EnergyRevertTickReq, &request, {Await::never, {}});
+    sendMessage(MessageId::EnergyRevertTickReq, &request, {Await::never});
     energyAskedAt_ = GameGlobal::instance()->getServerTime();
 }
 
@@ -74,7 +74,7 @@ void MainLayer::askBoss() {
     bossSeconds_ = 0;
     WorldBossInitReq request;
     request.set_ninstanceid(1);
-    sendMessage(MessageId::WorldBossInitReq, &request, {Await::never, {}});
+    sendMessage(MessageId::WorldBossInitReq, &request, {Await::never});
 }
 
 void MainLayer::statusChanged(const ObjectPropUpdate&) { status_->refresh(); }

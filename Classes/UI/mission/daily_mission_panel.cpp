@@ -167,13 +167,8 @@ void QXDailyMissionPanel::addChest(engine::Node* bar, int bonus) {
     if (reached && !claimed) {
         addPicture(bar, {"ui/mission/Daily/baoxiangdianliang.png", {x, chestY}})
             ->runAction(engine::repeatForever(engine::rotateBy(8, 360)));
-        QXButton* button = addButton(bar, {"ui/mission/Daily/lingqu.png", {x, actionY}}, [] {});
-        button->onTap([this, bonus](QXButton* claim) {
-            constexpr float patience = 30;  // after it, the player may try again
-            manager().requestActivePointBonus(bonus);
-            scheduleOnce("unanswered", patience, [this](float) { showChests(); });
-            claim->removeFromParent();
-        });
+        addButton(bar, {"ui/mission/Daily/lingqu.png", {x, actionY}},
+                  [bonus] { manager().requestActivePointBonus(bonus); });
     }
     addButton(bar, {claimed ? "ui/mission/Daily/baoxiang_on.png" : chest->picture, {x, chestY}},
               [this, bonus] { tellChest(bonus); });

@@ -71,9 +71,9 @@ void QXArenaPointsLayer::onEnter() {
 }
 
 void QXArenaPointsLayer::ask() {
-    for (const MessageId question :
-         {MessageId::AskSeasonOpponents, MessageId::AskSelfPVPInfo, MessageId::AskPointShop})
-        sendMessage(question);
+    sendMessage(MessageId::AskSeasonOpponents, nullptr, {Await::never});  // there may be none
+    sendMessage(MessageId::AskSelfPVPInfo);
+    sendMessage(MessageId::AskPointShop);
 }
 
 void QXArenaPointsLayer::readRules() {
@@ -208,7 +208,6 @@ void QXArenaPointsLayer::showStanding() {
 
 void QXArenaPointsLayer::secondUpdate() {
     showCountdown();
-    lookAfterOrder();
     tellSpoils();
     showClock();
 }

@@ -57,6 +57,7 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
     void updateArrowState();
     void onMoveEnded(QXPageLayer*) override { updateArrowState(); }
     QXArenaChallengerInfoLayer* opponent() const;
+    QXArenaChallengerInfoLayer* opponentOn(int page) const;
 
     // Orders.
     void openPages(Page page);
@@ -69,8 +70,6 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
     void buy(int way);
     void claim(int award);
     void exchange(int offer, int count);
-    bool order(MessageId request, const google::protobuf::MessageLite& body);
-    void lookAfterOrder();
     void askForAwards();
 
     // Replies.
@@ -91,8 +90,6 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
     Season season_;
     int told_ = 0;  // key replies
     // The last order, until its answer is there or the servers have told how things stand since.
-    std::optional<MessageId> ordered_;
-    bool askedAgain_ = false;
     Gains spoils_;  // to be told together
 
     int spirits_ = 0, risen_ = 0, mostRises_ = 18, liftPrice_ = 60;

@@ -17,6 +17,8 @@
 void QXArenaPointsLayer::opponentArrived(const CombatStatistics& opponent) {
     constexpr int most = 30;
     ++told_;
+    for (int page = 0; page < opponents_->getTotalPageNum(); ++page)
+        if (opponentOn(page)->getChallengesData().actorid() == opponent.actorid()) return;  // told again
     if (opponents_->getTotalPageNum() >= most) return;
     opponents_->addPage(QXArenaChallengerInfoLayer::create(opponent));
     nobody_->setVisible(false);
@@ -33,7 +35,6 @@ void QXArenaPointsLayer::standingArrived(const SelfPVPInfo& standing) {
     season_.nextAward = standing.nextpoints();
     showStanding();
     if (opponent() && standing.winstreak() > 0) opponent()->setSteak(standing.winstreak());
-    if (askedAgain_) ordered_.reset();
 }
 
 void QXArenaPointsLayer::spiritsArrived(const Morale& spirits) {
@@ -56,7 +57,6 @@ void QXArenaPointsLayer::remainderArrived(const SeasonRemainder& left) {
 }
 
 void QXArenaPointsLayer::fought(const PVPRes& answer) {
-    ordered_.reset();
     if (!raiseResultCode(answer.rescode())) return;
     rememberFight(answer.replay(), opponent() ? opponent()->getChallengesData().points() : 0);
     watchFight(answer.replay(), FIGHT_BACK_POINTS_ARENA);
@@ -64,7 +64,6 @@ void QXArenaPointsLayer::fought(const PVPRes& answer) {
 
 // The player wanted to fight. If he has closed the dialog meanwhile, he has changed his mind.
 void QXArenaPointsLayer::spiritsLifted(const RecoverRes& answer) {
-    ordered_.reset();
     if (!raiseResultCode(answer.rescode()) || !lift_) return;
     lift_->removeFromParent();
     fight();
@@ -87,7 +86,6 @@ void QXArenaPointsLayer::shopArrived(const PointShopDataAck& shop) {
 
 // Others may have bought, or another device: after a refusal the offers are asked for again.
 void QXArenaPointsLayer::bought(const PointShopDataAck& answer) {
-    ordered_.reset();
     refreshPoints(answer);
     if (!raiseResultCode(answer.rescode())) {
         sendMessage(MessageId::AskPointShop);
@@ -105,7 +103,6 @@ void QXArenaPointsLayer::itemsArrived(const ActivitySendItemListAck& items) {
 
 void QXArenaPointsLayer::claimed(const ActorActivityAck& answer) {
     if (answer.nactivityid() != seasonActivity) return;
-    ordered_.reset();
     raiseResultCode(answer.rescode());
     askForAwards();  // a refusal may mean that it has been claimed before
 }
@@ -129,7 +126,6 @@ void QXArenaPointsLayer::awardsArrived(const ActorActivityDataAck& answer) {
 }
 
 void QXArenaPointsLayer::tellSpoils() {
-    const QXNet* net = QXNet::instance();
-    if (spoils_.empty() || ordered_ || net->isWaitTheMsg(MessageId::ActorActivityDataAck)) return;
+    if (spoils_.empty() || QXNet::instance()->isWaitTheMsg(MessageId::ActorActivityAck)) return;
     tellGains(std::exchange(spoils_, {}));
 }

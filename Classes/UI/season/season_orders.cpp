@@ -20,34 +20,10 @@ constexpr int overPanels = 2;
 
 }  // namespace
 
-// One at a time: until an order is answered, or the servers have told how things stand, nobody knows whether
-// it was carried out.
-bool QXArenaPointsLayer::order(MessageId request, const google::protobuf::MessageLite& body) {
-    if (ordered_) {
-        if (!QXNet::instance()->isWaitTheMsg(*ordered_)) {
-            popTip(gameText("UI_CHECK_NET"));
-            askedAgain_ = false;
-        }
-        return false;
-    }
-    if (!sendMessage(request, &body)) return false;
-    ordered_ = findMessage(request)->replies[0];
-    askedAgain_ = false;
-    return true;
-}
-
-void QXArenaPointsLayer::lookAfterOrder() {
-    if (!ordered_ || askedAgain_ || QXNet::instance()->isWaitTheMsg(*ordered_)) return;
-    askedAgain_ = true;
-    askForAwards();
-    for (const MessageId question : {MessageId::AskPointShop, MessageId::AskSelfPVPInfo})
-        sendMessage(question, nullptr, {Await::never, {}});
-}
-
 void QXArenaPointsLayer::askForAwards() {
     ActorActivityDataReq request;
     request.set_nactivityid(seasonActivity);
-    sendMessage(MessageId::ActorActivityDataReq, &request, {Await::never, {}});
+    sendMessage(MessageId::ActorActivityDataReq, &request, {Await::never});
 }
 
 void QXArenaPointsLayer::openPages(Page page) {
@@ -60,25 +36,29 @@ void QXArenaPointsLayer::claim(int award) {
     ActorActivityReq request;
     request.set_nactivityid(seasonActivity);
     request.set_nreqtype(award);
-    order(MessageId::ActorActivityReq, request);
+    sendOnce(MessageId::ActorActivityReq, &request);
 }
 
 void QXArenaPointsLayer::exchange(int offer, int count) {
     PointShopDataReq request;
     request.set_buyidx(offer);
     request.set_buynum(count);
-    order(MessageId::PointShopDataReq, request);
+    sendOnce(MessageId::PointShopDataReq, &request);
 }
 
 QXArenaChallengerInfoLayer* QXArenaPointsLayer::opponent() const {
-    return static_cast<QXArenaChallengerInfoLayer*>(opponents_->getPageLayer(opponents_->getCurPage()));
+    return opponentOn(opponents_->getCurPage());
+}
+
+QXArenaChallengerInfoLayer* QXArenaPointsLayer::opponentOn(int page) const {
+    return static_cast<QXArenaChallengerInfoLayer*>(opponents_->getPageLayer(page));
 }
 
 // Asked before spirits are lifted, too: nobody should pay for a fight that is refused.
 bool QXArenaPointsLayer::mayFight() {
     if (!checkOpen(true)) return false;
     if (!opponent()) {
-        ask();  // an answer may have been lost
+        ask();
         return false;
     }
     if (season_.clock.phase != SeasonPhase::exchange) return true;
@@ -98,7 +78,7 @@ void QXArenaPointsLayer::fight() {
     PVP fight;
     fight.set_actorid(opponent()->getChallengesData().actorid());
     fight.set_isinfull(fullForce_);
-    order(MessageId::FightSeason, fight);
+    sendOnce(MessageId::FightSeason, &fight);
 }
 
 bool QXArenaPointsLayer::hasSpirits() const { return spirits_ >= (fullForce_ ? mostSpirits : 1); }
@@ -130,5 +110,5 @@ void QXArenaPointsLayer::buy(int way) {
     RecoverMorale request;
     request.set_recoverway(way);
     request.set_count(count);
-    order(MessageId::RecoverMorale, request);
+    sendOnce(MessageId::RecoverMorale, &request);
 }
