@@ -6,6 +6,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/server_list.h"
 #include "Classes/net/frame.h"
+#include "Classes/net/message_table.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/proto/ClientUserModel.pb.h"
@@ -25,9 +26,13 @@ void announceSent(MessageId id) {
 }  // namespace
 
 void NetRecvSchedule::pushNetPacks(std::string frame) {
-    // Whoever taps again because nothing happens still wants it once.
+    // Whoever taps again because nothing happens still wants it once, and one answer is enough for a
+    // question.
+    const MessageKind* kind = findMessage(frameId(frame));
     const bool isHeldBack = !net_.isConnected() || net_.getLoginToGateing();
-    if (isHeldBack && std::find(ordinary_.begin(), ordinary_.end(), frame) != ordinary_.end()) return;
+    const bool isQuestion = kind && kind->purpose == Purpose::Ask;
+    if ((isHeldBack || isQuestion) && std::find(ordinary_.begin(), ordinary_.end(), frame) != ordinary_.end())
+        return;
     ordinary_.push_back(std::move(frame));
 }
 

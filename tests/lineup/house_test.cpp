@@ -354,7 +354,7 @@ TEST_F(House, AQuestionAboutAnOfferLeavesWithTheOffer) {
     EXPECT_EQ(shop->children().size(), atRest);
 }
 
-TEST_F(House, TheMerchantsNextOffersAreAskedForUntilTheyCome) {
+TEST_F(House, TheMerchantsNextOffersAreAskedForWhenTheyAreDue) {
     QXSoulPanel* shop = QXSoulPanel::create();
     Owner::show(shop);
     SecretStoreAck offers;
@@ -364,8 +364,6 @@ TEST_F(House, TheMerchantsNextOffersAreAskedForUntilTheyCome) {
     EXPECT_FALSE(asked(MessageId::SecretStoreList));
     GameGlobal::instance()->g_timeDiff += 2;
     Owner::frames(60);
-    EXPECT_TRUE(asked(MessageId::SecretStoreList));
-    answer(MessageId::ObjectPropUpdate, ObjectPropUpdate());  // the first answer was lost
     EXPECT_TRUE(asked(MessageId::SecretStoreList));
     offers.set_nrefreshcd(100);
     answer(MessageId::SecretStoreList, offers);

@@ -5,8 +5,10 @@
 #include "Classes/UI/card/card_nums.h"
 #include "Classes/UI/card/card_order.h"
 #include "Classes/UI/components/qx_markup_text_box.h"
+#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/proto/Item.pb.h"
 #include "tests/support/owner.h"
@@ -73,13 +75,17 @@ TEST(LineUp, ThatTheServersRefuseCanBeLeft) {
     engine::Ref<QXCardChooseLayer> lineUp(owner.openLineUp());
     owner.drag(firstCard, columnMiddle(1));
     const int placed = ids(lineUp->column(1)).front();
-    for (int time = 0; time < 2; ++time) {
-        lineUp->close(QXCardChooseLayer::toHub);
-        EXPECT_TRUE(Owner::asked(MessageId::SetDrillDataRes));
-        Owner::answer<SetDrillDataRes>(MessageId::SetDrillDataRes, 19);
-    }
+    const auto isAsked = [&] { return dynamic_cast<QXYesNoDialog*>(lineUp->children().back().get()); };
     lineUp->close(QXCardChooseLayer::toHub);
-    EXPECT_FALSE(Owner::asked(MessageId::SetDrillDataRes)) << "asked again, and he is still there";
+    EXPECT_FALSE(isAsked());
+    Owner::answer<SetDrillDataRes>(MessageId::SetDrillDataRes, 19);
+    ASSERT_TRUE(isAsked()) << "whether he leaves it all the same";
+    isAsked()->removeFromParent();
+    lineUp->close(QXCardChooseLayer::toHub);
+    engine::notices().post(unansweredNotice, MessageId::SetDrillDataRes);
+    ASSERT_TRUE(isAsked());
+    isAsked()->removeFromParent();
+    QXNet::instance()->clearWaitMsg();
 
     // One that was only slow counts, wherever he is by now.
     lineUp->column(0)->switchSoldier();

@@ -130,13 +130,13 @@ TEST_F(Talk, KeepsOwnWhispersOnlyOnceTheyArrived) {
     game.seconds(1);
     Game::server("silent");
     QXNet::instance()->setConn(false);
-    ASSERT_TRUE(game.until(isAway, 20)) << "the gate is back, and the talk begins anew";
-    ASSERT_TRUE(game.until(isReady, 5));
-    EXPECT_TRUE(whispers().empty()) << "whoever enters the game begins with nothing said";
+    game.seconds(20);
+    ASSERT_TRUE(isReady());
+    EXPECT_EQ(whispers().size(), 2u) << "the same player reads on";
     chat().sendMsg(CHAT_TYPE_PRIVATE, 0, "Third", "Su Qing");
     game.seconds(1);
-    ASSERT_EQ(whispers().size(), 1u);
-    EXPECT_EQ(whispers()[0].line.context(), "Third");
+    ASSERT_EQ(whispers().size(), 3u);
+    EXPECT_EQ(whispers()[2].line.context(), "Third");
 }
 
 TEST_F(Talk, RemembersTwoHundredLinesOfEachChannel) {

@@ -72,10 +72,80 @@ TEST(Gate, AfterTwentySecondsWithoutItTheGameGoesOnWhereItWas) {
     Game::server("start gate");
     ASSERT_TRUE(game.until([] { return net().isConnected() && !net().getLoginToGateing(); }, 6));
     game.seconds(1);
-    // First his state, for he missed what was said of it. A sign of life may follow by now.
-    EXPECT_THAT(Game::server("log"),
-                StartsWith("0x10000054 0x10000034 0x1000001f 0x10000047 0x1000002d 0x10000068"));
+    // All that the screen has asked, each once, and then his state: the last word on what came before it.
+    const std::string log = Game::server("log");
+    EXPECT_THAT(log, StartsWith("0x10000054 0x1000001f 0x10000047 0x1000002d 0x10000068"));
+    EXPECT_EQ(log.find("0x1000002d"), log.rfind("0x1000002d"));
+    EXPECT_THAT(log, HasSubstr("0x100000c0 0x10000064 0x10000034"));
     EXPECT_EQ(Game::runningScene(), hub);
+}
+
+float secondsBlockedBy(Game& game, MessageId question) {
+    sendMessage(question);
+    float seconds = 0;
+    for (; net().getWaitTheMsg() && seconds < 40; seconds += 1) game.seconds(1);
+    return seconds;
+}
+
+TEST(Gate, BlocksThePlayerOnceWhicheverWayItIsLost) {
+    const struct {
+        const char* way;
+        std::function<void()> lose;
+    } losses[] = {{"it goes", [] { Game::server("stop gate"); }},
+                  {"it ends the link itself",
+                   [] {
+                       Game::server("push 0x1001006b");
+                       Game::server("stop gate");
+                   }},
+                  {"the game is sending", [] {
+                       Game::server("stop gate");
+                       for (int i = 0; i < 30 && net().isConnected(); ++i) {
+                           sendMessage(MessageId::RecordProgress);
+                           net().schedule().sendAllPackets();
+                       }
+                   }}};
+    for (const auto& loss : losses) {
+        SCOPED_TRACE(loss.way);
+        Game game;
+        ASSERT_TRUE(game.enterHub());
+        game.seconds(1);
+        loss.lose();
+        ASSERT_TRUE(game.until([] { return !net().isConnected(); }));
+        EXPECT_GT(secondsBlockedBy(game, MessageId::AskMyGang), 20);
+        for (const MessageId next : {MessageId::AskMyGang, MessageId::AskLadder})
+            EXPECT_EQ(secondsBlockedBy(game, next), 0);
+        Game::server("start gate");
+    }
+}
+
+TEST(Gate, HearsAnOrderOnceHoweverOftenItIsGivenWithoutIt) {
+    for (const bool answerIsLost : {false, true}) {
+        SCOPED_TRACE(answerIsLost);
+        Game game;
+        ASSERT_TRUE(game.enterHub());
+        game.seconds(1);
+        Game::server("log");
+        const auto order = [](int kind) {
+            RmbBuyEnergyReq request;
+            request.set_ltype(kind);
+            return sendMessage(MessageId::RmbBuyEnergyReq, &request);
+        };
+        if (answerIsLost) Game::server("silent 0x1001005e");
+        if (!answerIsLost) Game::server("stop gate");
+        EXPECT_TRUE(order(1));
+        game.seconds(1);
+        if (answerIsLost) Game::server("stop gate");
+        game.seconds(40);
+        for (const int kind : {1, 2}) EXPECT_FALSE(order(kind)) << "the player has been told";
+        Game::server("silent");
+        Game::server("start gate");
+        ASSERT_TRUE(game.until([&] { return net().isConnected() && order(2); }, 20)) << "all is known again";
+        game.seconds(1);
+        const std::string log = Game::server("log");
+        size_t orders = 0;
+        for (size_t at = 0; (at = log.find("0x10000051", at)) != std::string::npos; ++at) ++orders;
+        EXPECT_EQ(orders, 2u) << log;
+    }
 }
 
 TEST(Gate, HearsFromTheGameEveryHalfMinute) {

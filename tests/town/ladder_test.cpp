@@ -82,11 +82,15 @@ TEST_F(Ladder, KeepsTheFiveLastRecords) {
         PVPRecordList list;
         list.set_rescode(1);
         for (const std::string& rival : rivals) list.add_record()->set_defname(rival);
-        for (PVPRecord& record : *list.mutable_record()) record.set_attactorid(savedLogin().nroleid());
+        for (PVPRecord& record : *list.mutable_record()) {
+            record.set_attactorid(savedLogin().nroleid());
+            record.set_replayid(record.defname().front());
+        }
         Townsman::hears(MessageId::PVPRecordList, list);
     };
     tell({"Ant", "Bee", "Cat", "Dog"});
-    tell({"Elk", "Fox"});
+    tell({"Elk"});
+    tell({"Elk", "Fox"});  // after a lost answer known ones come again
     const std::string texts = textsOn(ladder);
     for (const char* shown : {"Bee", "Cat", "Dog", "Elk", "Fox"}) EXPECT_THAT(texts, HasSubstr(shown));
     EXPECT_THAT(texts, Not(HasSubstr("Ant")));

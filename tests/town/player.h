@@ -42,6 +42,7 @@ class Townsman : public Owner {
         frame.id = id;
         frame.payload = body.SerializePartialAsString();
         engine::notices().post(describe(id), frame);
+        QXNet::instance()->recvWaitMsg(id);
     }
     // Shows it on the running scene.
     template <class Screen>

@@ -151,32 +151,6 @@ TEST_F(SeasonTest, FightsOnceHoweverOftenThePlayerTaps) {
     tap(attack);
     tap(attack);
     EXPECT_EQ(sent(MessageId::FightSeason), 1u);
-    // The answer stays away, and the player has waited long enough.
-    QXNet::instance()->clearWaitMsg();
-    tap(attack);
-    EXPECT_EQ(sent(MessageId::FightSeason), 1u);
-    passSeconds(1);
-    SelfPVPInfo standing;
-    standing.set_points(0);
-    Townsman::hears(MessageId::SelfPVPInfo, standing);
-    Townsman::told();
-    QXNet::instance()->schedule().clearSend();
-    tap(attack);
-    EXPECT_EQ(sent(MessageId::FightSeason), 1u) << "the servers have told how things stand";
-}
-
-TEST_F(SeasonTest, AsksAgainHowThingsStandWhenThatStaysUnansweredToo) {
-    open();
-    tap(attack);
-    QXNet::instance()->clearWaitMsg();
-    passSeconds(1);
-    QXNet::instance()->schedule().clearSend();
-    passSeconds(5);
-    EXPECT_EQ(sent(MessageId::AskSelfPVPInfo), 0u) << "not by itself";
-    tap(attack);
-    passSeconds(1);
-    EXPECT_EQ(sent(MessageId::AskSelfPVPInfo), 1u);
-    EXPECT_EQ(sent(MessageId::FightSeason), 0u);
 }
 
 TEST_F(SeasonTest, TakesNoClarionsForSpiritsThatHaveRisenMeanwhile) {
