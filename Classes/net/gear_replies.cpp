@@ -62,7 +62,7 @@ void skillBarArrived(const Frame& frame) {
     // The server sends the bar whenever a role is selected: this login is not complete yet.
     QXNet::instance()->setLoginCompleted(false);
     QXNetCallBack::recvKeyMsg();
-    askForLearnedSkills(Await::asUsual);
+    askForLearnedSkills();
 }
 
 void messageArrived(const Frame& frame) {

@@ -85,6 +85,13 @@ size_t NetRecvSchedule::count(MessageId id) const {
         ordinary_.begin(), ordinary_.end(), [id](const std::string& frame) { return frameId(frame) == id; }));
 }
 
+bool NetRecvSchedule::holdsRequestFor(MessageId reply) const {
+    return std::any_of(ordinary_.begin(), ordinary_.end(), [reply](const std::string& frame) {
+        const MessageKind* kind = findMessage(frameId(frame));
+        return kind && kind->awaited() && kind->replies[0] == reply;
+    });
+}
+
 void NetRecvSchedule::clearSend() {
     const bool firstIsUnderWay = underWay_ == &ordinary_;
     ordinary_.erase(ordinary_.begin() + firstIsUnderWay, ordinary_.end());

@@ -110,10 +110,11 @@ void QXNet::recountPlayerData() {
     recountGoods();
     ModelMgr::instance()->getMissionMgr()->recount();
     ModelMgr::instance()->getMailMgr()->recount();
+    // Behind all that waits to be sent: the answers are the last word on it.
+    const SendOptions last{Await::never, {}, Road::Ordinary};
+    askForLearnedSkills(last);
     questions_.askAgain();
-    askForLearnedSkills(Await::never);
-    // Behind all that waits to be sent: its answer is the last word on it.
-    sendMessage(MessageId::ResyncPlayer, nullptr, {Await::never, {}, Road::Ordinary});
+    sendMessage(MessageId::ResyncPlayer, nullptr, last);
 }
 
 void QXNet::logoutGate() {

@@ -85,10 +85,11 @@ void QXNet::recvWaitMsg(MessageId id) {
 
 void QXNet::forgetLostReplies() {
     QXChatNet::instance()->forgetUnanswered(schedule_->count(MessageId::SendChatLine));
-    const auto isLogin = [](const Awaited& awaited) {
-        return awaited.id == e_wait_conn || awaited.id == MessageId::RapidRes;
+    const auto mayCome = [this](const Awaited& awaited) {
+        return awaited.id == e_wait_conn || awaited.id == MessageId::RapidRes ||
+               schedule_->holdsRequestFor(awaited.id);
     };
-    const auto lost = std::stable_partition(awaited_.begin(), awaited_.end(), isLogin);
+    const auto lost = std::stable_partition(awaited_.begin(), awaited_.end(), mayCome);
     const std::vector<Awaited> unanswered(lost, awaited_.end());
     awaited_.erase(lost, awaited_.end());
     Front::instance().awaitReply(!awaited_.empty());

@@ -22,10 +22,10 @@ std::deque<Choice> choices;  // answered in this order
 
 }  // namespace
 
-void askForLearnedSkills(Await await) {
+void askForLearnedSkills(const SendOptions& options) {
     SkillStudyInitReq learned;
     learned.set_lreqtype(0);
-    sendMessage(MessageId::SkillStudyInitReq, &learned, {await});
+    sendMessage(MessageId::SkillStudyInitReq, &learned, options);
 }
 
 bool askToLearn(SkillModel& skill) {

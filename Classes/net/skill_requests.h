@@ -8,7 +8,7 @@
 class SkillModel;
 
 // Their levels come only when they are asked for.
-void askForLearnedSkills(Await await);
+void askForLearnedSkills(const SendOptions& options = {});
 
 // One level more. False when nothing was sent.
 bool askToLearn(SkillModel& skill);

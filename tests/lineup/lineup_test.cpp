@@ -5,7 +5,7 @@
 #include "Classes/UI/card/card_nums.h"
 #include "Classes/UI/card/card_order.h"
 #include "Classes/UI/components/qx_markup_text_box.h"
-#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
@@ -75,16 +75,14 @@ TEST(LineUp, ThatTheServersRefuseCanBeLeft) {
     engine::Ref<QXCardChooseLayer> lineUp(owner.openLineUp());
     owner.drag(firstCard, columnMiddle(1));
     const int placed = ids(lineUp->column(1)).front();
-    const auto isAsked = [&] { return dynamic_cast<QXYesNoDialog*>(lineUp->children().back().get()); };
     lineUp->close(QXCardChooseLayer::toHub);
-    EXPECT_FALSE(isAsked());
+    EXPECT_FALSE(QXDialogTips::isExist());
     Owner::answer<SetDrillDataRes>(MessageId::SetDrillDataRes, 19);
-    ASSERT_TRUE(isAsked()) << "whether he leaves it all the same";
-    isAsked()->removeFromParent();
+    ASSERT_TRUE(QXDialogTips::isExist()) << "whether he leaves it all the same";
+    QXDialogTips::popTips("")->removeFromParent();
     lineUp->close(QXCardChooseLayer::toHub);
     engine::notices().post(unansweredNotice, MessageId::SetDrillDataRes);
-    ASSERT_TRUE(isAsked());
-    isAsked()->removeFromParent();
+    ASSERT_TRUE(QXDialogTips::isExist());
     QXNet::instance()->clearWaitMsg();
 
     // One that was only slow counts, wherever he is by now.

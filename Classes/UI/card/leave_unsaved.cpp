@@ -1,12 +1,13 @@
 #include "Classes/UI/card/leave_unsaved.h"
 
-#include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/config/txt_config.h"
+#include "Classes/model/model_mgr.h"
 
-void askToLeaveUnsaved(engine::Node* screen, std::function<void()> leave) {
-    static engine::Weak<engine::Node> question;
-    if (question) return;
-    question = QXYesNoDialog::ask(screen, gameText("LINEUP_UNSAVED"), [leave = std::move(leave)](bool yes) {
-        if (yes) leave();
-    });
+void askToLeaveUnsaved(engine::Node* screen, std::function<void()> leave, int resultCode) {
+    const std::string reason = resultCode ? models().getErrorCodeInfo(resultCode) + '\n' : "";
+    QXDialogTips::popTips(reason + gameText("LINEUP_UNSAVED"), TipKind::question)
+        ->setCloseCallBack([screen = engine::Weak<engine::Node>(screen), leave = std::move(leave)](bool yes) {
+            if (yes && screen && screen->running()) leave();
+        });
 }

@@ -5,5 +5,5 @@
 
 #include "engine/scene/node.h"
 
-// Once, however many parts of it were not saved.
-void askToLeaveUnsaved(engine::Node* screen, std::function<void()> leave);
+// With the reason, when the servers gave one.
+void askToLeaveUnsaved(engine::Node* screen, std::function<void()> leave, int resultCode = 0);

@@ -167,14 +167,15 @@ void QXGuardCardConfigLayer::close(CLOSE_TYPE target) {
 }
 
 // The guard may have got other generals or another master meanwhile.
-void QXGuardCardConfigLayer::notSaved() {
-    askToLeaveUnsaved(this, [this] { leave(); });
+void QXGuardCardConfigLayer::refused(int resultCode) {
+    askToLeaveUnsaved(
+        this, [this] { leave(); }, resultCode);
 }
 
 void QXGuardCardConfigLayer::saved(const GangNPCDrillDataAck& answer) {
     const auto sent = std::exchange(saving_, std::nullopt);
     if (!sent) return;
-    if (!raiseResultCode(answer.rescode())) return notSaved();
+    if (!succeeded(answer)) return refused(answer.rescode());
     guard_->setFormation(*sent);
     changed_ = order() != *sent;  // the answer may have taken its time
     if (!changed_) leave();

@@ -74,7 +74,8 @@ class QXGuardCardConfigLayer : public engine::Layer, public QXUIEventDelegate, p
     void changed();
     void updateGroupSkill();
     void showHint();
-    void notSaved();
+    void refused(int resultCode);
+    void notSaved() { refused(0); }
     void saved(const GangNPCDrillDataAck& answer);
     void standingArrived(const MyGangRes& mine);
     void leave();

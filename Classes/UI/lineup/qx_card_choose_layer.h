@@ -86,7 +86,8 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate, public
     // False when it was not sent.
     bool saveMainCard();
     bool saveSoldierType();
-    void notSaved();
+    void refused(int resultCode);
+    void notSaved() { refused(0); }
     void mainCardSaved(const SetDrillDataRes& answer);
     void soldierTypeSaved(const SetDrillArmRes& answer);
     void leave();

@@ -39,8 +39,9 @@ void QXCardChooseLayer::close(CLOSE_TYPE target) {
     if (!isSent) notSaved();
 }
 
-void QXCardChooseLayer::notSaved() {
-    askToLeaveUnsaved(this, [this] { leave(); });
+void QXCardChooseLayer::refused(int resultCode) {
+    askToLeaveUnsaved(
+        this, [this] { leave(); }, resultCode);
 }
 
 // Row by row: the first general of each column, then the second, then the third.
@@ -77,13 +78,13 @@ bool QXCardChooseLayer::saveSoldierType() {
 
 // An answer may come so late that the player has gone on: then the rest is still to be saved.
 void QXCardChooseLayer::mainCardSaved(const SetDrillDataRes& answer) {
-    if (!raiseResultCode(answer.rescode())) return notSaved();
+    if (!succeeded(answer)) return refused(answer.rescode());
     mainChange_ = cardsOf(order()) != askedCards_;
     if (!mainChange_ && !soldierChange_) leave();
 }
 
 void QXCardChooseLayer::soldierTypeSaved(const SetDrillArmRes& answer) {
-    if (!raiseResultCode(answer.rescode())) return notSaved();
+    if (!succeeded(answer)) return refused(answer.rescode());
     soldierChange_ = kindsOf(soldiers()) != askedSoldiers_;
     if (!mainChange_ && !soldierChange_) leave();
 }
