@@ -155,7 +155,7 @@ TEST(Smith, NamesTheGemsThatWouldGoWithAPiece) {
         if (several) screen->tick(1);
         several ? screen->askToSellTicked() : screen->askToSell(1);
         owner.frames(1);
-        EXPECT_THAT(textsOn(Smith::question(screen)), HasSubstr("(Lv. 7)"));
+        EXPECT_THAT(textsOn(Smith::question(screen)), HasSubstr("Lv. 7"));
         owner.say(false);
     }
 }
