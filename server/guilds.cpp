@@ -22,6 +22,8 @@ void rise(Player& player, Tables& tables) {
             player.set_guild_position(position);
 }
 
+}  // namespace
+
 void grow(GangInfo& guild, int by, Tables& tables) {
     guild.set_contribution(guild.contribution() + by);
     guild.set_weekcontrib(guild.weekcontrib() + by);
@@ -33,8 +35,6 @@ void grow(GangInfo& guild, int by, Tables& tables) {
         guild.set_ganglevel(guild.ganglevel() + 1);
     }
 }
-
-}  // namespace
 
 Guild* guildOf(Session& session) { return session.world.guild(session.player->guild()); }
 

@@ -12,6 +12,9 @@ Guild* guildOf(Session& session);
 // Whether the player's office has that right of "guild_title".
 bool may(Session& session, const char* right);
 
+// By that much experience, perhaps to its next level.
+void grow(GangInfo& guild, int by, Tables& tables);
+
 // Puts it down in the guild's log. The contribution that it earned.
 int creditGift(Session& session, Gift gift, int count);
 

@@ -1,8 +1,10 @@
 #include "Classes/model/equip_model.h"
 
+#include "Classes/config/txt_config.h"
 #include "Classes/model/columns.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/stone_model.h"
+#include "Classes/util/text.h"
 
 namespace {
 
@@ -79,4 +81,19 @@ int EquipModel::getAddDmg() const {
     for (int slot = 0; slot < gemSlots; ++slot)
         if (const auto gem = getGem(slot)) sum += gem->getTotalDmg();
     return sum;
+}
+
+std::string askingToSell(const std::string& question, const std::vector<const EquipModel*>& pieces) {
+    constexpr int most = 4;
+    std::string names;
+    int count = 0;
+    for (const EquipModel* piece : pieces)
+        for (int slot = 0; slot < EquipModel::gemSlots; ++slot) {
+            const auto gem = piece->getGem(slot);
+            if (!gem || ++count > most) continue;
+            names +=
+                (names.empty() ? "" : ", ") + gem->getGemName() + " Lv. " + std::to_string(gem->getLevel());
+        }
+    if (count > most) names += ", ...";
+    return names.empty() ? question : question + "\n" + fillText(gameText("SALE_GEMS"), {names});
 }

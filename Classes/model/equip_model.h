@@ -2,6 +2,7 @@
 // One piece of equipment: worn by a general or in the bag, with up to four gems set in it.
 
 #include <string>
+#include <vector>
 
 #include "Classes/model/goods_model.h"
 
@@ -59,3 +60,6 @@ class EquipModel : public GoodsModel {
     void readRow(const Json::Value& row) override;
     void setProperty(int id, int value) override;
 };
+
+// The question whether to sell pieces, and below it the gems that would go with them.
+std::string askingToSell(const std::string& question, const std::vector<const EquipModel*>& pieces);

@@ -29,10 +29,10 @@ void dispatch(const Frame& frame) {
 }  // namespace
 
 bool QXNetCallBack::delivering_ = false;
-int QXNetCallBack::told_ = 0;
+int QXNetCallBack::told_ = nothing;
 
 void QXNetCallBack::deliver(const Frame& frame) {
-    told_ = 0;
+    told_ = nothing;
     delivering_ = true;
     dispatch(frame);
     delivering_ = false;

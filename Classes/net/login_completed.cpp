@@ -7,6 +7,8 @@
 #include "Classes/model/soldier_model.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
+#include "Classes/net/send.h"
+#include "Classes/proto/Friend.pb.h"
 #include "Classes/util/front.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/base/log.h"
@@ -24,6 +26,28 @@ void readTables() {
     QXVol::preload();
     models->getSoldierModelMgr()->init();
     models->getCardAdditionModelMgr()->init();
+}
+
+// The servers may know kinds that this game's tables lack: their series' first kind stands in for them.
+void replaceUnknownSoldiers() {
+    QXPlayer& player = GameGlobal::instance()->players[OWNER_PLAYER];
+    for (int type = 0; type < soldierSeries; ++type) {
+        const SoldierSeries* series = ModelMgr::instance()->getSoldierModelMgr()->getSoldierSeries(type);
+        const SoldierModel* first = series->getSolderModelBySubID(0);
+        if (first && !series->getSolderModelByID(player.getSoldierID(type)))
+            player.setSoldierID(type, first->getID());
+    }
+}
+
+// Who is a friend decides what the chat offers.
+void askForFriends() {
+    constexpr int feature = 5, atMost = 200;
+    ModelMgr* models = ModelMgr::instance();
+    if (!models->getFriendList().empty() || !models->getLimitModelMgr()->checkLimit(feature)) return;
+    FriendListReq friends;
+    friends.set_page(1);
+    friends.set_count(atMost);
+    sendMessage(MessageId::FriendListReq, &friends, {Await::never});
 }
 
 void enterHub() {
@@ -49,6 +73,8 @@ void QXNetCallBack::recvKeyMsg() {
     net().setLoginCompleted(true);
     net().recvWaitMsg(QXNet::e_wait_conn);
     readTables();
+    replaceUnknownSoldiers();
+    askForFriends();
     if (GameGlobal::instance()->gScene) return net().setReconnType(QXNet::KEEP_MODELS);
     if (!Front::instance().leadNewPlayer()) return enterHub();
     GameGlobal::instance()->setInGame(true);

@@ -2,7 +2,6 @@
 
 #include "Classes/config/json_config.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/player_identity.h"
 #include "Classes/model/server_list.h"
@@ -20,7 +19,6 @@
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
-#include "Classes/proto/Friend.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/base/clock.h"
@@ -79,19 +77,12 @@ int energySeconds() {
 }
 
 void askAfterEntry() {
-    constexpr int signIn = 24, query = -1, friendsFeature = 5, friendsAtMost = 200;
+    constexpr int signIn = 24, query = -1;
     ActorActivityReq activity;
     activity.set_nactivityid(signIn);
     activity.set_nreqtype(query);
     sendMessage(MessageId::ActorActivityReq, &activity, {Await::never});
     user().saveInfo();
-    ModelMgr* models = ModelMgr::instance();
-    if (models->getFriendList().empty() && models->getLimitModelMgr()->checkLimit(friendsFeature)) {
-        FriendListReq friends;
-        friends.set_page(1);
-        friends.set_count(friendsAtMost);
-        sendMessage(MessageId::FriendListReq, &friends, {Await::never});
-    }
     sendMessage(MessageId::AskMyGang, nullptr, {Await::never});
 }
 

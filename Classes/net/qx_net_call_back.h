@@ -34,5 +34,6 @@ class QXNetCallBack : public SigsinalBase {
 
   private:
     static bool delivering_;
-    static int told_;  // of the reply that is being delivered
+    static constexpr int nothing = -1;  // 0 is the code of a reply without one
+    static int told_;                   // of the reply that is being delivered
 };

@@ -124,8 +124,7 @@ std::string fillText(std::string_view text, const std::vector<std::string>& valu
 std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 std::string howManyWan(int amount) {
-    const int remainder = amount < tenThousand ? 0 : amount % tenThousand;
-    return howManyWanEx(amount) + (remainder ? std::to_string(remainder) : "");
+    return amount % tenThousand ? std::to_string(amount) : howManyWanEx(amount);
 }
 
 std::string howManyWanEx(int amount) {

@@ -35,7 +35,7 @@ std::string fillText(std::string_view text, const std::vector<std::string>& valu
 // "07", as files and keys are numbered.
 std::string twoDigits(int number);
 
-// Large amounts in units of ten thousand, with the remainder behind the unit. The short form drops it.
+// Round large amounts in units of ten thousand, others in full. The short form drops what is left over.
 std::string howManyWan(int amount);
 std::string howManyWanEx(int amount);
 

@@ -25,7 +25,7 @@ const std::map<std::string, Painter> kPainters = {
     {"poster", paintPoster},     {"sign", paintSign},
     {"scroll", paintScroll},     {"cardframe", paintCardFrame},
     {"strip", paintStrip},       {"place", paintPlace},
-    {"pane", paintPane},
+    {"pane", paintPane},         {"leaflet", paintLeaflet},
 };
 
 // Words for colours and stuffs, and the material painted for them.

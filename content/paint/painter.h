@@ -20,6 +20,7 @@ void paintPicture(Canvas& canvas, const Request& request, const Art& art);
 
 // The families of kinds, each in its own source file.
 void paintPanel(Canvas& canvas, const Request& request, const Art& art);
+void paintLeaflet(Canvas& canvas, const Request& request, const Art& art);
 void paintBox(Canvas& canvas, const Request& request, const Art& art);
 void paintPane(Canvas& canvas, const Request& request, const Art& art);
 void paintFrame(Canvas& canvas, const Request& request, const Art& art);

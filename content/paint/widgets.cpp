@@ -1,6 +1,7 @@
 // What windows are made of: panels, boxes, buttons, bars, lettering.
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
 #include "content/paint/lettering.h"
 #include "content/paint/noise.h"
@@ -146,6 +147,29 @@ void paintPanel(Canvas& canvas, const Request& request, const Art& art) {
     const double size = height * 0.56;
     const double width = std::min(canvas.width() * 0.8, measure(title, size).width + height * 2.2);
     plaque(brush, {(canvas.width() - width) / 2, border * 0.4, width, height}, request.words);
+}
+
+// A page that explains something: its title, and below it a line for each part of the text between bars.
+void paintLeaflet(Canvas& canvas, const Request& request, const Art& art) {
+    constexpr double topShare = 0.2, widest = 0.86, largest = 28;
+    std::istringstream text(request.words.text());
+    std::string title;
+    std::getline(text, title, '|');
+    std::vector<std::string> lines;
+    for (std::string line; std::getline(text, line, '|');) lines.push_back(line);
+
+    Request panel = request;
+    panel.words = Words(materialOf(request.words, "parchment") + " \"" + title + '"');
+    paintPanel(canvas, panel, art);
+    Brush brush(canvas, art);
+    const double top = canvas.height() * topShare;
+    const double each = (canvas.height() * 0.94 - top) / static_cast<double>(lines.size());
+    double y = top + each / 2;
+    for (const std::string& line : lines) {
+        brush.write(line, canvas.width() / 2.0, y,
+                    std::min(largest, fittingSize(line, canvas.width() * widest, each * 0.7)), "ink", 0);
+        y += each;
+    }
 }
 
 // Fit to be stretched in thirds: nothing but even colour outside the corners.

@@ -158,7 +158,7 @@ void showTower(Session& session, const StoneFindDataReq& request) {
     if (request.lreqtype() == kCoinTower)
         *ack.mutable_finddata() = session.player->tower_lights();
     else
-        ack.add_finddata(1);
+        for (size_t i = 0; i < session.world.tables.table("gem_find_rmb").size(); ++i) ack.add_finddata(1);
     session.reply(ack);
 }
 
@@ -185,8 +185,21 @@ int gemFrom(Session& session, int level) {
     return kinds[static_cast<size_t>(session.world.random(static_cast<int>(kinds.size())))];
 }
 
+// These seams never go out.
+void huntForPremium(Session& session, const StoneFindReq& request) {
+    constexpr int kAsRichAs = 2;  // seams for coins are half as rich
+    if (towerRow(session, request).isNull()) return session.reply(kRefused);
+    if (!payHunt(session, request)) return;
+    session.give(gemFrom(session, kAsRichAs * request.lid()));
+    auto ack = session.replyOf<StoneFindAck>();
+    ack.set_lisdropstone(1);
+    ack.set_lnextid(request.lid());
+    session.reply(ack);
+}
+
 // A hunt finds a gem and may light the next level; a level can also be lit for money.
 void hunt(Session& session, const StoneFindReq& request) {
+    if (request.lrmbtype() == kPremiumTower) return huntForPremium(session, request);
     auto& lights = *session.player->mutable_tower_lights();
     const int level = request.lid();
     if (level < 1 || level > lights.size() || (!request.ldirect() && !lights[level - 1]))

@@ -277,7 +277,7 @@ void plunder(Session& session, const GangGrabResReq& request) {
     result.set_selfgangname(mine->info().gangname());
     result.set_getexp(wins * kExpAWin);
     result.set_getmoney(wins * kCoinsAWin);
-    mine->mutable_info()->set_contribution(mine->info().contribution() + result.getexp());
+    grow(*mine->mutable_info(), result.getexp(), session.world.tables);
     session.change(COINS, result.getmoney());
     session.reply(result);
 }

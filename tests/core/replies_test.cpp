@@ -5,8 +5,10 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/item_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/soldier_model.h"
 #include "Classes/model/user_model.h"
 #include "Classes/model/vip.h"
+#include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
 #include "Classes/net/reply_handlers.h"
@@ -233,6 +235,20 @@ TEST_F(Entering, SixRepliesCompleteALogin) {
     EXPECT_FALSE(QXNet::instance()->isFullSync());
     count(1);
     EXPECT_EQ(takeOpened(), Opened()) << "once for each login";
+}
+
+TEST_F(Entering, ACompleteLoginFillsInWhatTheTablesDecide) {
+    storeTable("soldier",
+               readRows(R"([{"id":1,"series_id":1},{"id":5,"series_id":2},{"id":6,"series_id":2}])"));
+    storeTable("system_open_control", readRows(R"([{"id":5}])"));
+    QXPlayer& player = GameGlobal::instance()->players[OWNER_PLAYER];
+    player.setSoldierID(SOLDIER_INFANTRY, 22);
+    player.setSoldierID(SOLDIER_ARCHER, 6);
+    EXPECT_EQ(QXNet::instance()->schedule().count(MessageId::FriendListReq), 0u);
+    count(6);
+    EXPECT_EQ(player.getSoldierID(SOLDIER_INFANTRY), 1) << "of a kind that nobody here knows";
+    EXPECT_EQ(player.getSoldierID(SOLDIER_ARCHER), 6);
+    EXPECT_EQ(QXNet::instance()->schedule().count(MessageId::FriendListReq), 1u);
 }
 
 }  // namespace

@@ -51,8 +51,8 @@ TEST_F(Util, WritesLargeAmountsInTensOfThousands) {
     } cases[] = {{9999, "9999", "9999"},
                  {-20000, "-20000", "-20000"},
                  {20000, "20K\u2009", "20K\u2009"},
-                 {10005, "10K\u20095", "10K\u2009"},
-                 {123456, "120K\u20093456", "120K\u2009"}};
+                 {10005, "10005", "10K\u2009"},
+                 {123456, "123456", "120K\u2009"}};
     for (const auto& [amount, full, brief] : cases) {
         EXPECT_EQ(howManyWan(amount), full);
         EXPECT_EQ(howManyWanEx(amount), brief);

@@ -56,6 +56,8 @@ TEST_F(Session, ResultCodesAreToldAndActedUpon) {
     EXPECT_EQ(login().ssession(), "");
     raiseResultCode(4);
     EXPECT_EQ(taken(), Texts{"WARNING!ERROR_CODE:4"});
+    QXNetCallBack::deliver({MessageId::FriendListRes, 0, {}});
+    EXPECT_EQ(taken(), Texts{"WARNING!ERROR_CODE:0"}) << "an answer without a code is no success";
     raiseResultCode(15);
     EXPECT_EQ(taken(), Texts{"WARNING!ERROR_CODE:15"});
     EXPECT_EQ(login().nserverid(), 0);

@@ -101,6 +101,24 @@ TEST_F(House, KnowsWhatComesNextForEachGeneral) {
         EXPECT_EQ(P::QiangHuaFlow(&general), next) << general.getCardName() << ' ' << general.getCardLevel();
 }
 
+TEST_F(House, PromisesNobodyMoreThanTheHighest) {
+    const int general = own(guanYu, 60), reborn = own(weiYan, 60);
+    CardModel& promoted = *models().getCardModelByDBID(general);
+    promoted.setStarLevel(6);
+    promoted.setJie(4);
+    models().getCardModelByDBID(reborn)->setReBirthCount(4);
+    for (const int model : {guanYu, weiYan}) own(model), own(model), own(model);
+    for (const bool isRebirth : {false, true}) {
+        open(isRebirth ? reborn : general);
+        isRebirth ? screen->openRebirth() : screen->openPromotion();
+        Owner::frames(1);
+        EXPECT_THAT(textsOn(screen->parent()), HasSubstr("as far as he can"));
+        owner.press({512, 90});
+        owner.lift();
+        EXPECT_FALSE(asked(MessageId::CardRebirthRes) || asked(MessageId::CardAdvanceRes));
+    }
+}
+
 TEST_F(House, ReckonsLessonsAndLevels) {
     CardModel teacher = card(huangZhong, 3);
     teacher.setCardExp(50);

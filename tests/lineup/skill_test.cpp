@@ -102,6 +102,8 @@ TEST(Skill, IsChosenForBattleOnceTheServersAgree) {
     EXPECT_EQ(Student::chosen(1), fire);
     owner.drag(owner.tree(fire), owner.slot(2));
     EXPECT_FALSE(Owner::asked(MessageId::SetSkillDataAck)) << "one place is enough";
+    owner.drag(owner.slot(1), owner.slot(1) + engine::Vec2{17, 4});
+    EXPECT_FALSE(Owner::asked(MessageId::SetSkillDataAck)) << "an unsteady tap";
     owner.drag(owner.slot(1), {500, 400});
     Student::reply(success);
     EXPECT_EQ(Student::chosen(1), 0);

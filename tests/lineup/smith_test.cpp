@@ -144,6 +144,22 @@ TEST(Smith, RarePiecesAreAskedAboutTwice) {
     }
 }
 
+TEST(Smith, NamesTheGemsThatWouldGoWithAPiece) {
+    Smith owner;
+    owner.ownPiece(1, 2001);
+    Smith::piece(1).setSTONE_SLOT(5 << 8);
+    Smith::piece(1).setSTONE_LEVEL(7 << 8);
+    BsStrengThenLayer* screen = owner.open();
+    for (const bool several : {false, true}) {
+        screen->switchToOneKeySellMode(several);
+        if (several) screen->tick(1);
+        several ? screen->askToSellTicked() : screen->askToSell(1);
+        owner.frames(1);
+        EXPECT_THAT(textsOn(Smith::question(screen)), HasSubstr("Lv. 7"));
+        owner.say(false);
+    }
+}
+
 TEST(Smith, APieceThatIsPutOnWhileTheQuestionIsUpStays) {
     Smith owner;
     owner.ownPiece(1, 2001);

@@ -53,6 +53,8 @@ function samples.GameGlobal()
     local game = GameGlobal:instance()
     game.g_level_id = 2
     assert(game.g_level_id == 2 and game.gScene == nil and game.gGuide == nil)
+    assert(game.gEffectMgr and #game.g_loadRequests >= 0 and #game.g_reloadRequests == 0)
+    assert(game.g_levelConfig == nil and game.m_pPassInstance == nil)
     game:addPvpRewardPoint "\8\100\24\5"
     game:clearPvpRewardPoint()
 end

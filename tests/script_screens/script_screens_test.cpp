@@ -191,6 +191,9 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           "assert(QXTouchAbleSprite:createWithImgName('none', proxy, function() end))"
           " assert(QXTouchAbleSprite:createWithImgName('none', nil, nil))",
           "QXTranslationScene:create(LuaScene and QXScene:create()):setBGSprite(Sprite:createEmpty())",
+          "local taps, button = 0, ControlButton:create('tap', 20) local function tap() taps = taps + 1 end"
+          " for i = 1, 2 do proxy:handleButtonEvent(button, tap) end"
+          " button:send(32) assert(taps == 1)",
           "assert(copyAssetFileToData 'none' == nil and touchedNodesChild(nil, 0, 0) == nil)",
           "proxy:handleSelector(function() end) assert(proxy:getSelectorHandler())"
           " assert(proxy:handleSelector() == proxy and proxy:getSelectorHandler() == nil)",

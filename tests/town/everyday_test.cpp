@@ -469,6 +469,29 @@ TEST_F(Broadcasts, StayInOneRowHoweverLong) {
     EXPECT_EQ(lines[1]->contentSize().height, lines[0]->contentSize().height);
 }
 
+TEST_F(Broadcasts, ThatLeadNowhereMakeRoomForOthersOnceTheyAreRead) {
+    constexpr engine::Vec2 bell{969, 613};
+    constexpr int boxed = 2;
+    Townsman::shows(BroadcastLayer::create(BroadcastLayer::Location::mainCity));
+    CMessage message;
+    message.set_type(boxed);
+    for (const char* text : {"below", "newest"}) {
+        message.set_content(text);
+        models().getBroadcastMgr()->addMsg(&message);
+    }
+    Townsman::hears(MessageId::CMessage, message);
+    for (const char* text : {"newest", "below"}) {
+        player.tap(bell);
+        ASSERT_TRUE(QXDialogTips::isExist());
+        const engine::Ref<QXDialogTips> tip = global().getPopingTips();
+        EXPECT_EQ(tip->shownText(), text);
+        for (const QXButton* button : Townsman::partsOf<QXButton>(tip))
+            if (button->visible()) player.tap(button->worldBox().centre());
+        Townsman::frames(30);
+    }
+    EXPECT_TRUE(models().getBroadcastMgr()->getMsgBoxMsgArray().empty());
+}
+
 TEST_F(Broadcasts, OfOtherPlacesWaitForThese) {
     BroadcastLayer* ladder = Townsman::shows(BroadcastLayer::create(BroadcastLayer::Location::ladderArena));
     announce("elsewhere", 3);

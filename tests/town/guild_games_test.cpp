@@ -216,6 +216,23 @@ TEST_F(GuildGames, CountAMealOnlyByTheServersWord) {
     EXPECT_THAT(Townsman::told(), HasSubstr("You gained 50 general points"));
 }
 
+TEST_F(GuildGames, ServeWhoeverIsNotBarredWhateverTheCode) {
+    const struct {
+        int code;
+        bool eats;
+    } cases[] = {{0, true}, {1, true}, {820, false}};
+    auto* view = Townsman::shows(GuildGameViewChiBaoZi::create());
+    Townsman::hears(MessageId::MyGangRes, standing(0, guildWith(global().getServerTime())));
+    for (const auto& [code, eats] : cases) {
+        BangquetInfoRes state;
+        state.set_rescode(code);
+        state.mutable_info()->set_cardpoint(30 + code);
+        Townsman::hears(MessageId::BangquetInfoRes, state);
+        EXPECT_THAT(textsOn(view), HasSubstr(std::to_string(30 + code)));
+        EXPECT_EQ(textsOn(view).find("eaten your fill") == std::string::npos, eats) << code;
+    }
+}
+
 TEST_F(GuildGames, EndAMealOnceHoweverWildTheTaps) {
     auto* table = Townsman::shows(BanquetTable::create());
     auto* meal = Townsman::shows(ChiBaoCiLayer::create(*table, 0));
@@ -319,7 +336,7 @@ TEST_F(GuildGames, PlayFiveRoundsWhateverTheReportHolds) {
     report.set_rescode(1);
     report.set_selfgangname("Red Banner");
     *report.add_arrreplay() = roundOf(2, 2, 1);
-    *report.add_arrreplay() = roundOf(2, 0, 1);
+    *report.add_arrreplay() = roundOf(2, 0, 0);
     GangGrabReplay broken = roundOf(1, 1, 77);
     broken.mutable_defcombat()->mutable_generals(0)->set_model(-3);
     *report.add_arrreplay() = broken;
@@ -342,6 +359,7 @@ TEST_F(GuildGames, PlayFiveRoundsWhateverTheReportHolds) {
     EXPECT_EQ(layer->round(), GuildCombatLayer::rounds);
     EXPECT_THAT(fights, ElementsAre(0, 2));
     EXPECT_THAT(textsOn(layer), HasSubstr("Coins +"));
+    EXPECT_THAT(textsOn(layer), HasSubstr("The raid is over")) << "two rounds to two";
 }
 
 }  // namespace

@@ -147,6 +147,19 @@ TEST_F(CardRuns, EndWhereOneIsRefused) {
     EXPECT_TRUE(asked()) << "the rest can still go";
 }
 
+TEST_F(Gifts, AreNotChosenForAGuildThatHasExpelledTheGiver) {
+    addScreens();
+    const engine::Ref<engine::Scene> choice = engine::director().runningScene();
+    Townsman::shows(DonateCardsChooseView::create({}));
+    MyGangRes mine;
+    for (const int code : {guildMember, noGuild}) {
+        mine.set_rescode(code);
+        Townsman::hears(MessageId::MyGangRes, mine);
+        Townsman::frames(2);
+        EXPECT_EQ(engine::director().runningScene() == choice, code == guildMember);
+    }
+}
+
 TEST_F(CardRuns, LoseWhoIsGoneThoughNobodyAnswered) {
     take(success);
     for (int id = 31; id <= 60; ++id) removeGoods(CONTAINER_CARD, id);

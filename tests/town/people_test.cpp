@@ -4,6 +4,7 @@
 
 #include "Classes/UI/chat/chat_entry.h"
 #include "Classes/UI/chat/chat_layer.h"
+#include "Classes/UI/chat/chat_player_info.h"
 #include "Classes/UI/components/list_view.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/friends/friend_view.h"
@@ -113,6 +114,13 @@ TEST_F(People, StandInTheirRowsWhateverTheyAreCalled) {
             heights.push_back(label->contentSize().height);
     ASSERT_EQ(heights.size(), 2u);
     EXPECT_EQ(heights[0], heights[1]);
+}
+
+TEST_F(People, HaveNoPlaceOnTheLadderUntilTheyFightThere) {
+    Friend newcomer = person(3, "New");
+    EXPECT_THAT(textsOn(Townsman::shows(ChatPlayerInfo::create(newcomer, [] {}))), HasSubstr("Ladder:\n--"));
+    newcomer.set_ladderrank(0);
+    EXPECT_THAT(textsOn(Townsman::shows(ChatPlayerInfo::create(newcomer, [] {}))), HasSubstr("Ladder:\n1"));
 }
 
 TEST_F(People, SparOnceWithEach) {

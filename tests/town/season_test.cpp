@@ -4,7 +4,9 @@
 #include <ctime>
 
 #include "Classes/UI/season/point_shop.h"
+#include "Classes/UI/season/points_ranks.h"
 #include "Classes/UI/season/qx_arena_points_layer.h"
+#include "Classes/UI/season/qx_arena_points_result_layer.h"
 #include "Classes/app/screens.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/arena.h"
@@ -104,6 +106,28 @@ TEST(SeasonClock, PassesFromFightsToExchangeADayBeforeTheEnd) {
 
 // The season ends at the same moment for everybody. The hours of each day are those of the servers, the dates
 // those of UTC, and the device's own zone plays no part.
+TEST_F(SeasonTest, ListsLastSeasonsPlayersWhateverTheCode) {
+    auto* ranks = Townsman::shows(QXPVPPointsPreRankLayer::create());
+    GetRankRes page;
+    page.set_rescode(0);
+    page.add_rankinfos()->set_name("Zebulon");
+    Townsman::hears(MessageId::LastSeasonRanks, page);
+    Townsman::frames(1);
+    EXPECT_THAT(textsOn(ranks), HasSubstr("Zebulon"));
+}
+
+TEST_F(SeasonTest, SpeaksOfVictoriesInARowOnlyWhileThereAreSome) {
+    rememberFight(PVPReplay(), 0);
+    auto* result = Townsman::shows(QXArenaPointsResultLayer::create());
+    SelfPVPInfo standing;
+    standing.set_nextwinstreak(3);
+    for (const int streak : {0, 1}) {
+        standing.set_winstreak(streak);
+        Townsman::hears(MessageId::SelfPVPInfo, standing);
+        EXPECT_EQ(textsOn(result).find("in a row") != std::string::npos, streak > 0);
+    }
+}
+
 TEST_F(SeasonTest, KeepsItsTimesInEveryZone) {
     constexpr int monday = 1735516800;  // 30 December 2024, 00:00 UTC
     const struct {

@@ -54,11 +54,12 @@ void ChatPlayerInfo::addPlayer(engine::Node* paper, const Friend& player) {
     paper->addChild(head);
     if (player.viplevel() > 0)
         addPicture(paper, {("ui/chat/vip" + std::to_string(player.viplevel()) + ".png").c_str(), vipAt});
+    const int place = player.has_ladderrank() ? player.ladderrank() + 1 : 0;
     const struct {
         const char* caption;
         std::string value;
     } rows[] = {{"UI_MAIN_CITY_00", std::to_string(player.level())},
-                {"CHAT_RANK", std::to_string(player.ladderrank() + 1)},
+                {"CHAT_RANK", place > 0 ? std::to_string(place) : "--"},
                 {"CHAT_GUILD", player.gangname().empty() ? "--" : player.gangname()}};
     float y = firstY;
     for (const auto& row : rows) {

@@ -134,7 +134,9 @@ void addLoadedScreen(const std::string& name, std::function<std::vector<unsigned
         QXScene* scene = QXScene::create();
         engine::director().replaceScene(scene);
         whenLoaded(scene, groups(), [scene, layer, arguments] {
-            if (engine::Node* content = layer(arguments)) scene->addChild(content);
+            if (engine::Node* content = layer(arguments)) return scene->addChild(content);
+            // Unless what could not be shown has led elsewhere: then this scene never runs.
+            scene->scheduleOnce("nothing to show", 0, [](float) { goHome(); });
         });
     });
 }

@@ -17,6 +17,7 @@
 #include "Classes/util/front.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/app/director.h"
+#include "engine/base/scheduler.h"
 
 namespace {
 
@@ -99,8 +100,8 @@ void QXRMBExchangeLayer::addBundleChoice(int purchases) {
 void QXRMBExchangeLayer::rmbExchangeLayer(engine::Node* parent) {
     if (models().getLimitModelMgr()->checkLimit(treasury, true))
         parent->addChild(create(EXCHANGE_RMB), aboveScreen);
-    else
-        popTip(models().getErrorCodeInfo(currencyClosed));
+    else  // after what the servers' answer had to say
+        engine::scheduler().post([] { popTip(models().getErrorCodeInfo(currencyClosed)); });
 }
 
 // Replies may come before the first scene.

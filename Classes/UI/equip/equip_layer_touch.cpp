@@ -102,8 +102,9 @@ void EquipLayer::letGoOfWhatLeft() {
 void EquipLayer::askToSell(EquipItem* asked) {
     const EquipModel& piece = *asked->getEquipModel();
     const std::string question =
-        fillText(gameText("TIP_CHUSHOU_OK_OR_NO"),
-                 {piece.getEquipNameWithQiangHuaLevel(), std::to_string(piece.getPrice())});
+        askingToSell(fillText(gameText("TIP_CHUSHOU_OK_OR_NO"),
+                              {piece.getEquipNameWithQiangHuaLevel(), std::to_string(piece.getPrice())}),
+                     {&piece});
     QXYesNoDialog* dialog = QXYesNoDialog::ask(this, "<f c=255,255,255 s=20 />" + question,
                                                [this, icon = engine::Ref<EquipItem>(asked)](bool yes) {
                                                    if (yes) sellEquipItem(icon);

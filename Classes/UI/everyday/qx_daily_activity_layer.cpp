@@ -86,7 +86,7 @@ void QXDailyActivityLayer::secondUpdate() {
     if (!time_) return;
     const bool fights = raid_.open && global().getWorldBossCurHP() > 0;
     if (fight_) fight_->setVisible(fights);
-    time_->setText(fights ? gameText("WORLDBOSS_TIMEEND") + "  " + clockText(raid_.change.left())
+    time_->setText(fights ? gameText("WORLDBOSS_TIMEEND") + "  " + clockText(std::max(0, raid_.change.left()))
                           : clientConfigText(BossRaid::rules, "GetWorldBossOpenInfo", {}));
     time_->setColour(fights ? look::golden : look::cream);
 }

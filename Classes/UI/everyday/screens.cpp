@@ -6,6 +6,7 @@
 #include "Classes/UI/everyday/billboard_layer.h"
 #include "Classes/UI/everyday/everyday_layer.h"
 #include "Classes/UI/everyday/qian_dao_panel.h"
+#include "Classes/UI/everyday/qx_allian_layer.h"
 #include "Classes/UI/everyday/qx_daily_activity_layer.h"
 #include "Classes/UI/everyday/qx_first_week_layer.h"
 #include "engine/app/director.h"
@@ -33,6 +34,7 @@ void addEverydayScreens() {
     constexpr int aboveEverything = 2147483647;
     addLoadedScreen("QXEveryDayLayer", noPictures, [](const auto&) { return QXEveryDayLayer::create(); });
     addLoadedScreen("QXHelpLayer", noPictures, [](const auto&) { return QXHelpLayer::create(); });
+    addLoadedScreen("QXAllianScene", noPictures, [](const auto&) { return QXAllianLayer::create(); });
     addWindowScreen<QXWalkThroughLayer>("QXWalkThroughLayer", noPictures);
     addWindowScreen<BillboardLayer>("BillboardLayer", newsPictures, aboveEverything);
     addWindowScreen<QXQianDaoPanel>("QXQianDaoPanel", cardPictures);

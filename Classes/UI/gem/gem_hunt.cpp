@@ -5,7 +5,6 @@
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/gem/gem_main_layer.h"
-#include "Classes/UI/gem/gem_tower.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/stone_model.h"
 #include "Classes/model/vip.h"
@@ -28,12 +27,12 @@ bool awaitsHunt() { return QXNet::instance()->isWaitTheMsg(MessageId::StoneFindA
 
 void GemMainLayer::askForLights() {
     StoneFindDataReq request;
-    request.set_lreqtype(0);
+    request.set_lreqtype(static_cast<int>(kind_));
     sendMessage(MessageId::StoneFindDataReq, &request);
 }
 
 void GemMainLayer::lightsCame(const StoneFindDataAck& answer) {
-    if (answer.lreqtype() != 0) return;
+    if (answer.lreqtype() != static_cast<int>(kind_)) return;
     lights_.assign(answer.finddata().begin(), answer.finddata().end());
     tower_->setLights(lights_);
 }
@@ -42,11 +41,20 @@ void GemMainLayer::towerCallback(int level) {
     if (level > static_cast<int>(lights_.size())) return;
     if (!lights_[static_cast<size_t>(level - 1)]) return askToLight(level);
     stopClimb();
-    if (!awaitsHunt()) hunt(level);
+    if (awaitsHunt()) return;
+    kind_ == GemHunt::forCoins ? void(hunt(level)) : askToHunt(level);
+}
+
+void GemMainLayer::askToHunt(int level) {
+    const std::string question = fillText(
+        gameText("GEMHOUSE_HUNT"), {tower_->seamName(level), std::to_string(tower_->huntPrice(level))});
+    QXYesNoDialog::ask(this, markedUp(question, letters), [this, level](bool yes) {
+        if (yes && !awaitsHunt()) hunt(level);
+    });
 }
 
 void GemMainLayer::askToLight(int level) {
-    const int price = lightPrice(level);
+    const int price = tower_->lightPrice(level);
     if (price <= 0) return;
     if (!mayHuntOn()) return popTip(gameText("TIPS_DIANLIANG"));
     QXYesNoDialog::ask(
@@ -59,7 +67,10 @@ void GemMainLayer::askToLight(int level) {
 }
 
 bool GemMainLayer::hunt(int level) {
-    if (attribute(ACTOR_PROP_COINS) < huntPrice(level))
+    const int price = tower_->huntPrice(level);
+    if (kind_ == GemHunt::forIngots && attribute(ACTOR_PROP_RMB) < price)
+        return QXRMBExchangeLayer::rmbExchangeLayer(this), false;
+    if (kind_ == GemHunt::forCoins && attribute(ACTOR_PROP_COINS) < price)
         return addChild(QXRMBExchangeLayer::create(EXCHANGE_MONEY), aboveAll), false;
     if (isGemBagFull()) return popTip(gameText("UI_GEM_FULL")), false;
     if (!sendHunt(level, false)) return false;
@@ -73,7 +84,7 @@ bool GemMainLayer::sendHunt(int level, bool lights) {
     StoneFindReq request;
     request.set_lid(level);
     request.set_ldirect(lights);
-    request.set_lrmbtype(0);
+    request.set_lrmbtype(static_cast<int>(kind_));
     return sendMessage(MessageId::StoneFindReq, &request);
 }
 

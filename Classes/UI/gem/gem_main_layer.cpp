@@ -2,7 +2,6 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/effects/gains.h"
-#include "Classes/UI/gem/gem_tower.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/stone_model.h"
 #include "Classes/model/vip.h"
@@ -26,17 +25,18 @@ constexpr BagPages::Layout bagLayout{1, 10, 3, {944, 272}, {40, 390}, {54, 222},
 
 }  // namespace
 
-bool GemMainLayer::init() {
+bool GemMainLayer::init(GemHunt kind) {
+    kind_ = kind;
     addPage(this, gameText("GEMHOUSE_TITLE"));
     addLessons(this, {38});
     addPanel(this, bagPanelAt, bagPanel);
     addPanel(this, towerPanelAt, towerPanel);
     bag_ = GemBag::create(bagLayout, this);
     addChild(bag_);
-    tower_ = GemTower::create([this](int level) { towerCallback(level); });
+    tower_ = GemTower::create(kind, [this](int level) { towerCallback(level); });
     tower_->setPosition({towerPanelAt.x - GemTower::size.width / 2, 26});
     addChild(tower_);
-    addText(this, gameText("GEMHOUSE_HINT"), hintAt, look::quiet);
+    if (kind == GemHunt::forCoins) addText(this, gameText("GEMHOUSE_HINT"), hintAt, look::quiet);
     addBalances();
     addButton(this, {"ui/gem/qianwang.png", {490, 335}}, [] { openOrTell("BsInlayScene", {2, 0}); });
     addButton(this, {"ui/gem/yijianshouchu.png", {680, 335}}, [this] { oneKeySell(); });
@@ -45,6 +45,7 @@ bool GemMainLayer::init() {
         {models().getVIP()->getGemOneKeyConfig() ? "ui/gem/yijianpata.png" : "ui/gem/yijianxunbaohuise.png",
          {890, 335}},
         [this] { toggleClimb(); });
+    climb_->setVisible(kind == GemHunt::forCoins);  // nobody spends ingots without a look
     refresh();
 
     onReply<MessageId::StoneFindDataAck>(this, &GemMainLayer::lightsCame);

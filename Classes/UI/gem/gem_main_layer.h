@@ -1,15 +1,16 @@
 #pragma once
 // The gem house: the whole bag of gems, which can be merged, and the seams below it, where coins find new
-// ones. Whoever may hunts on by himself until the bag is full or the coins are gone.
+// ones. Whoever may hunts on by himself until the bag is full or the coins are gone. Nothing leads to the
+// seams that take ingots yet: `open GemScene 1`.
 
 #include <optional>
 
 #include "Classes/UI/components/carried_icon.h"
 #include "Classes/UI/gem/gem_bag.h"
 #include "Classes/UI/gem/gem_rules.h"
+#include "Classes/UI/gem/gem_tower.h"
 #include "engine/scene/layer.h"
 
-class GemTower;
 class ObjectPropUpdate;
 class QXButton;
 class SaleGoodsAck;
@@ -19,8 +20,9 @@ class StoneFindDataAck;
 
 class GemMainLayer : public engine::Layer, public QXUIEventDelegate {
   public:
-    static GemMainLayer* create() { return engine::make<GemMainLayer>(); }
-    bool init() override;
+    static GemMainLayer* create(GemHunt kind = GemHunt::forCoins) { return engine::make<GemMainLayer>(kind); }
+    using Layer::init;
+    bool init(GemHunt kind);
 
     GemBag* bag() const { return bag_; }
     const std::vector<int>& lights() const { return lights_; }
@@ -42,6 +44,7 @@ class GemMainLayer : public engine::Layer, public QXUIEventDelegate {
     void refresh();
     void askForLights();
     void askToLight(int level);
+    void askToHunt(int level);
     // False, with a word to the player, when coins or room are missing.
     bool hunt(int level);
     bool sendHunt(int level, bool lights);
@@ -54,6 +57,7 @@ class GemMainLayer : public engine::Layer, public QXUIEventDelegate {
     void sold(const SaleGoodsAck& answer);
     void playerChanged(const ObjectPropUpdate&);
 
+    GemHunt kind_ = GemHunt::forCoins;
     GemBag* bag_ = nullptr;
     GemTower* tower_ = nullptr;
     QXButton* climb_ = nullptr;

@@ -9,9 +9,12 @@ namespace {
 
 constexpr int maskTag = 1, hintTag = 3327;
 
-const Json::Value& rowOf(int level) {
-    return tableRow(JsonConfig::instance()->readJsonConfig("gem_find", true), level - 1);
-}
+constexpr struct {
+    const char *table, *price, *coin, *seam;
+    int count;
+    float first, step;
+} rows[] = {{"gem_find", "money", "ui/public/tongqian.png", nullptr, 6, 94, 155},
+            {"gem_find_rmb", "rmb_price", "ui/public/yuanbao.png", "ui/gem/xiaoxiantong.png", 3, 172, 310}};
 
 void offerLight(engine::Node* level) {
     constexpr engine::Vec2 at{48, 96}, rise{0, 8};
@@ -22,23 +25,33 @@ void offerLight(engine::Node* level) {
 
 }  // namespace
 
-int huntPrice(int level) { return cellNumber(rowOf(level), "money"); }
-int lightPrice(int level) { return cellNumber(rowOf(level), "direct_money"); }
+const Json::Value& GemTower::rowOf(int level) const {
+    const char* table = rows[static_cast<int>(kind_)].table;
+    return tableRow(JsonConfig::instance()->readJsonConfig(table, true), level - 1);
+}
 
-bool GemTower::init(std::function<void(int)> tapped) {
-    constexpr int count = 6;
-    constexpr float first = 94, step = 155, middle = 112, priceY = 36, coinLeft = 30;
+int GemTower::huntPrice(int level) const {
+    return cellNumber(rowOf(level), rows[static_cast<int>(kind_)].price);
+}
+int GemTower::lightPrice(int level) const { return cellNumber(rowOf(level), "direct_money"); }
+std::string GemTower::seamName(int level) const { return cellText(rowOf(level), "name"); }
+
+bool GemTower::init(GemHunt kind, std::function<void(int)> tapped) {
+    constexpr float middle = 112, priceY = 36, nameY = 190, coinLeft = 30;
+    const auto& [table, price, coin, picture, count, first, step] = rows[static_cast<int>(kind)];
+    kind_ = kind;
     setContentSize(size);
     tapped_ = std::move(tapped);
     for (int number = 1; number <= count; ++number) {
         const float x = first + step * static_cast<float>(number - 1);
-        const std::string picture = "gem/i_lm0" + std::to_string(number) + ".png";
-        auto* seam = QXTouchAbleSprite::createWithImgName(picture);
+        auto* seam = QXTouchAbleSprite::createWithImgName(
+            picture ? picture : "gem/i_lm0" + std::to_string(number) + ".png");
         seam->setPosition({x, middle});
         addChild(seam, 1);
         levels_.push_back(seam);
         if (number < count) addPicture(this, {"ui/gem/pata.png", {x + step / 2, middle}});
-        addPicture(this, {"ui/public/tongqian.png", {x - coinLeft, priceY}});
+        addText(this, seamName(number), {x, nameY}, look::quiet);
+        addPicture(this, {coin, {x - coinLeft, priceY}});
         addLeftText(this, std::to_string(huntPrice(number)), {x - coinLeft / 4, priceY},
                     look::body.sized(18));
     }

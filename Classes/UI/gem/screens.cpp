@@ -14,5 +14,9 @@ void addGemScreens() {
             static_cast<BsInlayLayer::E_ReturnLayer>(engine::argumentAt(arguments, 0).integer()),
             engine::argumentAt(arguments, 1).integer());
     });
-    addLoadedScreen("GemScene", effects, [](const auto&) { return GemMainLayer::create(); });
+    // A GemHunt.
+    addLoadedScreen("GemScene", effects, [](const engine::ScreenArguments& arguments) {
+        return GemMainLayer::create(engine::argumentAt(arguments, 0).integer() == 1 ? GemHunt::forIngots
+                                                                                    : GemHunt::forCoins);
+    });
 }

@@ -60,7 +60,13 @@ bool DonateCardsChooseView::init(CardGift gift) {
     return true;
 }
 
-void DonateCardsChooseView::standingArrived(const MyGangRes&) { showGain(cards_->ticked()); }
+// Whoever has been expelled meanwhile sees what is left to him.
+void DonateCardsChooseView::standingArrived(const MyGangRes& mine) {
+    showGain(cards_->ticked());
+    if (mine.rescode() != noGuild) return;
+    popTip(gameText("GUILD_NO_MORE"));
+    openOrTell(screens::guild);
+}
 
 void DonateCardsChooseView::showGain(const std::vector<int>& ids) {
     sums_->removeAllChildren();

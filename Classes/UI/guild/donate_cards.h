@@ -32,7 +32,7 @@ class DonateCardsChooseView : public engine::Layer {
 
   private:
     void showGain(const std::vector<int>& ids);
-    void standingArrived(const MyGangRes&);
+    void standingArrived(const MyGangRes& mine);
     void confirm();
 
     CardGift gift_;

@@ -130,11 +130,10 @@ void GuildGameViewChiBaoZi::mealCounted(const BangquetEatRes& answer) {
 }
 
 void GuildGameViewChiBaoZi::eatenArrived(const BangquetInfoRes& state) {
-    mayEat_ = raiseResultCode(state.rescode());
-    if (mayEat_) {
-        if (std::exchange(hasEaten_, false)) tellGain(state.info());
-        eaten_ = state.info();
-    }
+    constexpr int notInvited = 820;
+    mayEat_ = state.rescode() != notInvited;
+    if (std::exchange(hasEaten_, false) && mayEat_) tellGain(state.info());
+    eaten_ = state.info();
     roleInfoChange();
 }
 

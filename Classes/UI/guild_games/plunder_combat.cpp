@@ -180,7 +180,10 @@ void GuildCombatLayer::showResult() {
     QXVol::playEffect(lead > 0 ? VOL_PVP_WIN : VOL_PVP_LOSE);
     auto* dialog = QXBlockTouchLayer::create();
     addChild(dialog, overRows);
-    Node* panel = addWindow(dialog, size, gameText(lead > 0 ? "GUILD_PLUNDER_WON" : "GUILD_PLUNDER_LOST"));
+    Node* panel = addWindow(dialog, size,
+                            gameText(lead > 0   ? "GUILD_PLUNDER_WON"
+                                     : lead < 0 ? "GUILD_PLUNDER_LOST"
+                                                : "GUILD_PLUNDER_DRAWN"));
     const std::string text =
         guildRule("GuildGames_Plunder_Result", {lead, report_.getexp(), report_.getmoney()})->text();
     addMarkup(panel, markedUp(text, 22), {50, size.height - 84}, size.width - 100)->centreRows();

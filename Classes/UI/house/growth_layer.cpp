@@ -52,6 +52,11 @@ void GrowthLayer::refresh() {
         addText(content_, gameText("HOUSE_NOBODY"), {512, 420}, look::heading);
         return;
     }
+    if (!hasNextStep(card)) {
+        addCard(*card, {301, 470});
+        addText(content_, gameText("HOUSE_HIGHEST"), {794, 505}, look::heading.wrapped(conditions.width));
+        return;
+    }
     price_ = isRebirth() ? house.rebirthPriceOf(*card) : promotionPrice(*card);
     if (house.guard()) price_.items = price_.coins = 0;
     copies_ = copiesOf(*card, house.cards());
@@ -60,22 +65,28 @@ void GrowthLayer::refresh() {
     showLessons(*card);
 }
 
+bool GrowthLayer::hasNextStep(const CardModel* card) const {
+    return isRebirth() ? WjwPublic::canZhuangShen(card)
+                       : WjwPublic::QiangHuaFlow(card) == WjwPublic::QIANGHUA_FLOW_ADVANCE;
+}
+
+QXCard* GrowthLayer::addCard(CardModel& card, Vec2 at) {
+    constexpr float scale = 0.8f;
+    QXCard* view = QXCard::create(&card, {true, true, false});
+    view->setAnchor({0.5f, 0.5f});
+    view->setScale(scale);
+    view->setPosition(at);
+    content_->addChild(view);
+    return view;
+}
+
 void GrowthLayer::showCards(CardModel& card) {
     constexpr Vec2 nowAt = {156, 470}, arrowAt = {301, 470}, thenAt = {446, 470};
-    constexpr float scale = 0.8f;
-    const auto add = [this](QXCard* view, Vec2 at) {
-        view->setAnchor({0.5f, 0.5f});
-        view->setScale(scale);
-        view->setPosition(at);
-        content_->addChild(view);
-        return view;
-    };
-    add(QXCard::create(&card, {true, true, false}), nowAt);
+    addCard(card, nowAt);
     addPicture(content_, {"ui/public/arrow_right.png", arrowAt, noTag, 1});
     CardGrowth later = card.growth();
     ++(isRebirth() ? later.rebirths : later.rank);
-    add(QXCard::create(&card, {true, true, false}), thenAt)
-        ->setPrewViewShowInfo(later, card.CalcDMGTotal(later), card.CalcHPTotal(later));
+    addCard(card, thenAt)->setPrewViewShowInfo(later, card.CalcDMGTotal(later), card.CalcHPTotal(later));
 }
 
 void GrowthLayer::showPrice(const CardModel& card) {
@@ -152,7 +163,9 @@ void GrowthLayer::change() {
 
 void GrowthLayer::confirm() {
     constexpr int overScreen = 2000;
-    if (!screen_->house().main()) return popTip(gameText("CHOOSE_HERO_FIRST"));
+    const CardModel* card = screen_->house().main();
+    if (!card) return popTip(gameText("CHOOSE_HERO_FIRST"));
+    if (!hasNextStep(card)) return popTip(gameText("HOUSE_HIGHEST"));
     if (copies_.empty() || static_cast<int>(copies_.size()) < price_.copies)
         return popTip(gameText("TIP_KAPIAN_BUZHU"));
     if (attribute(ACTOR_PROP_COINS) < price_.coins) {

@@ -4,6 +4,8 @@
 #include "Classes/UI/house/card_prices.h"
 #include "Classes/UI/house/wu_jiang_wu.h"
 
+class QXCard;
+
 class GrowthLayer : public engine::Layer {
   public:
     static GrowthLayer* create(WuJiangWu& screen, CardUpgradeLayerUsage step) {
@@ -17,6 +19,8 @@ class GrowthLayer : public engine::Layer {
     void playerChanged(const ObjectPropUpdate&) { refresh(); }
     void cardGone(const int&) { refresh(); }
     void refresh();
+    bool hasNextStep(const CardModel* card) const;
+    QXCard* addCard(CardModel& card, engine::Vec2 at);
     void showCards(CardModel& card);
     void showPrice(const CardModel& card);
     void addCondition(int row, engine::Node* icon, const std::string& name, int have, int needed);

@@ -54,6 +54,7 @@ QXLayoutFileProxy* QXLayoutFileProxy::handleButtonEvent(engine::Control* button,
     LuaEventHandler* handler = getHandler(function);
     if (!handler) handler = addHandler(function);
     const auto wanted = events ? static_cast<engine::ControlEvent>(events) : engine::ControlEvent::upInside;
+    button->off(handler, wanted);  // a page may connect its buttons anew at each refresh
     button->on(wanted, handler, &LuaEventHandler::controlAction);
     return this;
 }

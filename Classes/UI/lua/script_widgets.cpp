@@ -3,8 +3,11 @@
 #include "Classes/UI/components/look.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/ladder/qx_arena_layer.h"
+#include "Classes/battle/view/game_layer.h"
+#include "Classes/config/download_tag.h"
 #include "Classes/model/arena.h"
 #include "Classes/net/frame.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Pvp.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/paths.h"
@@ -135,6 +138,30 @@ int pushPlayers(lua_State* state) {
     return 1;
 }
 
+// What scripts only pass on, or look through.
+engine::ScriptValue effectManager() { return engine::ScriptValue(&effects()); }
+engine::ScriptValue levelConfig() {
+    void* const level = global().g_levelConfig.get();
+    return level ? engine::ScriptValue(level) : engine::ScriptValue();
+}
+template <auto requests>
+engine::ScriptValue addresses() {
+    engine::ScriptValue::List list;
+    for (const auto& download : global().*requests) list.emplace_back(download->url);
+    return list;
+}
+// The bytes of the running battle's ActorPassInstanceReq.
+engine::ScriptValue battleRecord() {
+    const GameLayer* layer = global().gLayer;
+    return layer ? engine::ScriptValue(writeBody(layer->battle().record())) : engine::ScriptValue();
+}
+
+template <engine::ScriptValue (*value)()>
+int push(lua_State* state) {
+    value().push(state);
+    return 1;
+}
+
 // Gives the folder without its slash and the file's name without its ending; a second text makes no
 // difference.
 int splitPath(lua_State* state) {
@@ -155,6 +182,11 @@ int openGameClasses(lua_State* state) {
     tolua_beginmodule(state, nullptr);
     tolua_beginmodule(state, "GameGlobal");
     tolua_variable(state, "players", pushPlayers, nullptr);
+    tolua_variable(state, "gEffectMgr", push<effectManager>, nullptr);
+    tolua_variable(state, "g_levelConfig", push<levelConfig>, nullptr);
+    tolua_variable(state, "g_loadRequests", push<addresses<&GameGlobal::g_loadRequests>>, nullptr);
+    tolua_variable(state, "g_reloadRequests", push<addresses<&GameGlobal::g_reloadRequests>>, nullptr);
+    tolua_variable(state, "m_pPassInstance", push<battleRecord>, nullptr);
     tolua_endmodule(state);
     tolua_beginmodule(state, "QXLuaCallCpp");
     tolua_function(state, "l2cGetPathFromFileRef", splitPath);

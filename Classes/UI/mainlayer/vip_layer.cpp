@@ -114,8 +114,11 @@ void VIPLayer::addHeader() {
     addPicture(content_, {badge.c_str(), engine::fromTopLeft(124, 116)});
     addText(content_, gameText("VIP_TITLE1"), engine::fromTopLeft(310, 78), look::heading.sized(28));
     addText(content_, "VIP" + std::to_string(level), engine::fromTopLeft(470, 78), look::bad.sized(30));
+    constexpr float behindLevel = 530, room = 400;
     if (level < VIP::highestLevel)
-        addText(content_, progressText(), engine::fromTopLeft(700, 78), look::body.sized(22));
+        shrinkToFit(
+            addLeftText(content_, progressText(), engine::fromTopLeft(behindLevel, 78), look::body.sized(22)),
+            room);
 }
 
 void VIPLayer::addProgress() {

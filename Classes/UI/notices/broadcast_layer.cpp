@@ -173,19 +173,19 @@ void BroadcastLayer::createMsgBox() {
 }
 
 void BroadcastLayer::openNotice() {
-    enum Module { friends, mail = 2 };
+    enum Module { nowhere = -1, friends, mail = 2 };
     if (broadcasts().getMsgBoxMsgArray().empty()) return createMsgBox();
     const engine::Ref<MessageObject> notice = broadcasts().getMsgBoxMsgArray().back();
     const CMessage& message = *notice->getMessageBox();
-    if (!message.has_module()) return;
-    const char* screen = message.module() == friends ? "FriendScene" : "QXMailPanle";
-    const auto answered = [notice, screen, self = engine::Weak<BroadcastLayer>(this)](bool yes) {
+    const int module = message.has_module() ? message.module() : nowhere;
+    const char* screen = module == friends ? "FriendScene" : "QXMailPanle";
+    const auto answered = [notice, module, screen, self = engine::Weak<BroadcastLayer>(this)](bool yes) {
         broadcasts().removeMsg(notice);
         if (BroadcastLayer* banner = self.get()) banner->createMsgBox();
-        if (yes) openOrTell(screen);
+        if (yes && module != nowhere) openOrTell(screen);
     };
     const std::string text = literalText(message.content(), 22);
-    if (message.module() == mail)
+    if (module == mail)
         QXYesNoDialog::ask(engine::director().runningScene(), text, answered);
     else
         QXDialogTips::popTips(text, TipKind::message)->setCloseCallBack(answered);

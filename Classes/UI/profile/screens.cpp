@@ -3,6 +3,7 @@
 #include "Classes/UI/card/card_art.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/profile/actor_info_layer.h"
+#include "Classes/UI/profile/archivment_list.h"
 #include "Classes/UI/profile/main_city.h"
 #include "Classes/UI/profile/top_layer.h"
 #include "Classes/net/on_reply.h"
@@ -52,5 +53,6 @@ void askAboutPlayer(const engine::ScreenArguments& arguments) {
 void addProfiles() {
     engine::addScreen(screens::player, askAboutPlayer);
     addLoadedScreen("MainCity", cardPictures, [](const auto&) { return MainCity::create(); });
+    addLoadedScreen("ArchivmentList", noPictures, [](const auto&) { return ArchivmentList::create(); });
     addLoadedScreen("TopLayer", noPictures, [](const auto&) { return TopLayer::create(); });
 }

@@ -262,9 +262,9 @@ bool QXPVPLayer::touchBegan(Touch* touch) {
     for (const auto& general : fight_->getEntitys()) {
         const Vec2 at = general->getPosition();
         if (distanceSquared(finger, at + chest) >= reach * reach) continue;
-        const std::string words = general->dying() ? std::string() : gameText(general->talk());
-        if (words.empty() || (speech_ && speech_->parent())) return true;
-        speech_ = speechBubble(words, reading);
+        const std::string* words = TxtConfig::sharedTxtConfig()->objectForKey(general->talk());
+        if (!words || words->empty() || general->dying() || (speech_ && speech_->parent())) return true;
+        speech_ = speechBubble(*words, reading);
         speech_->setPosition(at + mouth);
         field_->addChild(speech_, wordsZ);
         return true;

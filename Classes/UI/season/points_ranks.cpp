@@ -128,7 +128,6 @@ void QXPVPPointsPreRankLayer::ask() {
 }
 
 void QXPVPPointsPreRankLayer::arrived(const GetRankRes& page) {
-    if (!raiseResultCode(page.rescode())) return;
     ranks_.take(page.rankinfos(), pageSize);
     show();
 }

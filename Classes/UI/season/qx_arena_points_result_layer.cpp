@@ -197,6 +197,7 @@ void QXArenaPointsResultLayer::standingArrived(const SelfPVPInfo& standing) {
         addLeftText(standing_, std::to_string(std::abs(change)), at + number, look::body);
     }
     rank_ = standing.rankid();
+    if (standing.winstreak() == 0) return;
     if (won_) add(gameText("ARENA_STREAK") + std::to_string(standing.winstreak()), look::good);
     add(standing.nextpoints() < 0
             ? gameText("PVP_TXT_NEXTPOINTREWARDEMPTY")

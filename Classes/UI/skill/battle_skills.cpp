@@ -39,6 +39,8 @@ void QXSkillLayer::drop(const QXSkillIcon& icon, engine::Vec2 at) {
     SkillModel* skill = icon.getSkillModel();
     const int target = slotAt(at, icon.slot());
     if (icon.slot() != QXSkillIcon::inTree) {
+        constexpr int none = -1;
+        if (slotAt(at, none) == icon.slot()) return select(skill);
         const engine::Ref<SkillModel> other = target < 0 ? nullptr : global->getGameSkill(target);
         if (target >= 0) askForSlot(target, skill);
         return askForSlot(icon.slot(), other);

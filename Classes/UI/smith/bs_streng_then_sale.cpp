@@ -37,8 +37,10 @@ void BsStrengThenLayer::askToSell(int pieceId) {
     const EquipModel* piece = models().getEquipModelByEquipDBID(pieceId);
     if (!piece) return;
     const int price = piece->getPrice();
-    const std::string question = fillText(gameText("TIP_CHUSHOU_OK_OR_NO"),
-                                          {piece->getEquipNameWithQiangHuaLevel(), std::to_string(price)});
+    const std::string question =
+        askingToSell(fillText(gameText("TIP_CHUSHOU_OK_OR_NO"),
+                              {piece->getEquipNameWithQiangHuaLevel(), std::to_string(price)}),
+                     {piece});
     QXYesNoDialog::ask(this, markedUp(question, questionLetters), [this, pieceId, price](bool yes) {
         if (!yes) return;
         price_ = price;
@@ -72,9 +74,11 @@ void BsStrengThenLayer::askToSellTicked() {
     constexpr int rareQuality = 5;
     int price = 0;
     std::string rare;
+    std::vector<const EquipModel*> pieces;
     for (const int id : list_->ids()) {
         const EquipModel* piece = ticked_.count(id) ? models().getEquipModelByEquipDBID(id) : nullptr;
         if (!piece) continue;
+        pieces.push_back(piece);
         price += piece->getPrice();
         if (rare.empty() && piece->getQuality() >= rareQuality) rare = piece->getEquipNameWithQiangHuaLevel();
     }
@@ -85,8 +89,10 @@ void BsStrengThenLayer::askToSellTicked() {
         }
         switchToOneKeySellMode(false);
     };
-    const std::string question = fillText(gameText("TIP_YIJIANCHUSHOU_OK_OR_NO"),
-                                          {std::to_string(ticked_.size()), std::to_string(price)});
+    const std::string question =
+        askingToSell(fillText(gameText("TIP_YIJIANCHUSHOU_OK_OR_NO"),
+                              {std::to_string(ticked_.size()), std::to_string(price)}),
+                     pieces);
     QXYesNoDialog::ask(this, markedUp(question, questionLetters), [this, sellAll, rare](bool yes) {
         if (!yes || rare.empty()) return sellAll(yes);
         QXYesNoDialog::ask(
