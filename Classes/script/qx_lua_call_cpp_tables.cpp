@@ -17,10 +17,11 @@
 
 namespace {
 
-// A table's name becomes a path.
+// A table's name becomes a path, and is kept also where there is no table.
 const Json::Value& readTable(const std::string& name) {
-    return engine::isSafeRelativePath(name) ? JsonConfig::instance()->readJsonConfig(name, true)
-                                            : Json::Value::nullSingleton();
+    const bool there =
+        engine::isSafeRelativePath(name) && engine::files().exists(QXResMgr::getJsonConfigPath(name));
+    return there ? JsonConfig::instance()->readJsonConfig(name, true) : Json::Value::nullSingleton();
 }
 
 const Json::Value& rowOf(const std::string& table, int row) { return tableRow(readTable(table), row); }

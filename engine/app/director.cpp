@@ -1,5 +1,7 @@
 #include "engine/app/director.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 
 #include "engine/action/action.h"
@@ -62,7 +64,9 @@ void Director::changeScene() {
         if (!returns) old->cleanUp();
     }
     running_ = next;
+    scenePaused_ = false;
     if (next) bringOn(next);
+    scripts().sceneGone();
 }
 
 void Director::setOverlay(Node* overlay) {
@@ -74,9 +78,6 @@ void Director::setOverlay(Node* overlay) {
     if (overlay_) bringOn(overlay_);
 }
 
-void Director::pause() { paused_ = true; }
-void Director::resume() { paused_ = false; }
-
 void Director::startAnimation() { animating_ = true; }
 
 void Director::advance(float seconds) {
@@ -84,7 +85,7 @@ void Director::advance(float seconds) {
     touches().step(seconds);
     changeScene();
     scheduler().runPosted();
-    if (!paused_) {
+    if (!paused()) {
         scheduler().step(seconds);
         actionRunner().step(seconds * scheduler().timeScale());
     }
@@ -101,6 +102,7 @@ void Director::purgeCaches() {
     for (const auto& purge : purges_) purge();
     frames().dropUnused();
     textures().dropUnused();  // last, as the others hold some
+    ::malloc_trim(0);         // gives the gaps back to the system
 }
 
 void Director::shutDown() {
@@ -111,7 +113,7 @@ void Director::shutDown() {
     scripts().shutDown();
     releaseFrameObjects();
     purgeCaches();
-    changePending_ = paused_ = ended_ = false;
+    changePending_ = paused_ = scenePaused_ = ended_ = false;
     animating_ = true;
     scheduler().setTimeScale(1);
 }

@@ -21,6 +21,7 @@ class Director {
     void replaceScene(Scene* scene);
     void pushScene(Scene* scene);
     void popScene();
+    size_t sceneCount() const { return stack_.size(); }
     // Null before the first one.
     Scene* runningScene() const { return running_; }
 
@@ -28,9 +29,11 @@ class Director {
     void setOverlay(Node* overlay);
     Node* overlay() const { return overlay_; }
 
-    void pause();
-    void resume();
-    bool paused() const { return paused_; }
+    void pause() { paused_ = true; }
+    // Ends with the scene at the latest.
+    void pauseScene() { scenePaused_ = true; }
+    void resume() { paused_ = scenePaused_ = false; }
+    bool paused() const { return paused_ || scenePaused_; }
     // Halts frames altogether, as in the background.
     void stopAnimation() { animating_ = false; }
     void startAnimation();
@@ -58,7 +61,7 @@ class Director {
     std::vector<Ref<Scene>> stack_;
     Ref<Scene> running_;
     Ref<Node> overlay_;
-    bool changePending_ = false, paused_ = false, animating_ = true, ended_ = false;
+    bool changePending_ = false, paused_ = false, scenePaused_ = false, animating_ = true, ended_ = false;
     float frameInterval_ = 1.0f / 30;
 };
 

@@ -16,6 +16,7 @@ constexpr int speakers = 2;
 constexpr int bufferedSamples = 1024;
 constexpr int mostEffects = 32;
 constexpr size_t keptHistory = 100;
+constexpr size_t mostKept = 64 << 20;  // of decoded effects, in bytes
 constexpr int forEver = -1;
 constexpr int everyChannel = -1;
 constexpr int noChannel = -1;
@@ -108,10 +109,27 @@ void Audio::setMusicVolume(float volume) {
     if (open_) Mix_VolumeMusic(mixerVolume(volume));
 }
 
+// Nothing but silence goes: where a script plays ever new files, or much has been heard.
+void Audio::makeRoom() {
+    size_t kept = 0;
+    for (const auto& [file, chunk] : effects_) kept += chunk->alen;
+    if (kept < mostKept) return;
+    const auto sounds = [this](const Mix_Chunk* chunk) {
+        for (int channel = 0; channel < static_cast<int>(channels_.size()); ++channel)
+            if (Mix_Playing(channel) && Mix_GetChunk(channel) == chunk) return true;
+        return false;
+    };
+    for (auto effect = effects_.begin(); effect != effects_.end();) {
+        const auto [file, chunk] = *effect++;
+        if (!sounds(chunk)) unloadEffect(std::string(file));
+    }
+}
+
 Mix_Chunk* Audio::effect(const std::string& file) {
     if (!start()) return nullptr;
     const auto known = effects_.find(file);
     if (known != effects_.end()) return known->second;
+    makeRoom();
     const Bytes bytes = files().read(file, true);
     SDL_RWops* source = openBytes(bytes);
     Mix_Chunk* chunk = source ? Mix_LoadWAV_RW(source, SDL_TRUE) : nullptr;

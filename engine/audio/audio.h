@@ -56,6 +56,7 @@ class Audio {
   private:
     bool start();
     Mix_Chunk* effect(const std::string& file);
+    void makeRoom();
     int channelOf(unsigned id) const;
     void record(Played played);
 

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t keptLines = 500;
+constexpr size_t keptLines = 500, keptOfEach = 4096;
 
 std::deque<std::string>& lines() {
     static std::deque<std::string>& kept = *new std::deque<std::string>;
@@ -24,7 +24,7 @@ std::mutex& lineGuard() {
 void log(const std::string& line) {
     std::lock_guard<std::mutex> lock(lineGuard());  // network threads log too
     std::fprintf(stderr, "%s\n", line.c_str());
-    lines().push_back(line);
+    lines().push_back(line.substr(0, keptOfEach));
     if (lines().size() > keptLines) lines().pop_front();
 }
 

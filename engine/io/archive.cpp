@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr uint64_t largestEntry = 256u << 20;
+constexpr uint64_t largestEntry = 128u << 20;
 constexpr uint64_t largestArchive = 2048ull << 20;
 // Deflate cannot shrink further than this; a header that claims more lies.
 constexpr uint64_t bestRatio = 1032;
@@ -95,7 +95,7 @@ std::vector<std::string> Archive::names() const {
 
 std::optional<Bytes> Archive::read(const std::string& name) {
     const auto found = byName_.find(name);
-    if (found != byName_.end()) return read(entries_[found->second]);
+    if (found != byName_.end()) return read(entries_[found->second], longestText);
     if (zip_) log("archive " + name_ + ": has no " + name);
     return {};
 }
@@ -127,7 +127,7 @@ bool Archive::unpack(const Entry& entry, const uint8_t* packed, Bytes& content) 
     return libdeflate_crc32(0, content.data(), content.size()) == entry.checksum;
 }
 
-std::optional<Bytes> Archive::read(const Entry& entry) {
+std::optional<Bytes> Archive::read(const Entry& entry, uint64_t most) {
     const auto refuse = [&](const char* reason) {
         log("archive " + name_ + ": " + entry.name + ": " + reason);
         return std::nullopt;
@@ -135,7 +135,7 @@ std::optional<Bytes> Archive::read(const Entry& entry) {
     if (entry.encrypted) return refuse("encrypted");
     const uint8_t* packed = packedData(entry);
     if (!packed) return refuse("damaged");
-    if (entry.size > std::min(largestEntry, entry.packedSize * bestRatio)) return refuse("too large");
+    if (entry.size > std::min(most, entry.packedSize * bestRatio)) return refuse("too large");
     Bytes content(entry.size);
     if (!unpack(entry, packed, content)) return refuse("damaged");
     return content;
@@ -167,7 +167,7 @@ bool Archive::extract(const Entry& entry, const std::string& directory) {
         return false;
     }
     if (path.back() == '/') return true;
-    const std::optional<Bytes> content = read(entry);
+    const std::optional<Bytes> content = read(entry, largestEntry);
     return content && files().write(path, content->data(), content->size());
 }
 

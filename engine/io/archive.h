@@ -28,10 +28,11 @@ class Archive {
     explicit operator bool() const { return zip_ != nullptr; }
     // In the archive's order; folders end with "/".
     std::vector<std::string> names() const;
-    // Nothing, with a log line, when the entry is absent, damaged, encrypted or larger than 256 MiB.
+    // A text, into memory. Nothing, with a log line, when the entry is absent, damaged, encrypted or longer
+    // than a text may be.
     std::optional<Bytes> read(const std::string& name);
     // Entries that would leave the folder and links are left out with a log line. False when the archive is
-    // broken, holds more than 2 GiB, or a file cannot be written.
+    // broken, has an entry of more than 128 MiB or 2 GiB in all, or a file cannot be written.
     bool extractAll(const std::string& directory);
 
   private:
@@ -46,7 +47,7 @@ class Archive {
     // Null when the archive ends before the entry does.
     const uint8_t* packedData(const Entry& entry);
     bool unpack(const Entry& entry, const uint8_t* packed, Bytes& content);
-    std::optional<Bytes> read(const Entry& entry);
+    std::optional<Bytes> read(const Entry& entry, uint64_t most);
     bool extract(const Entry& entry, const std::string& directory);
 
     std::string name_;

@@ -28,11 +28,12 @@ bool isFile(const std::string& path) {
 }
 
 template <class Buffer>
-std::optional<Buffer> readWhole(const std::string& path) {
+std::optional<Buffer> readWhole(const std::string& path, size_t most) {
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
     if (file < 0) return {};
     struct stat status {};
-    if (::fstat(file, &status) != 0 || !S_ISREG(status.st_mode)) {  // a pipe or folder has no end to read to
+    // A pipe or folder has no end to read to.
+    if (::fstat(file, &status) != 0 || !S_ISREG(status.st_mode) || size_t(status.st_size) > most) {
         ::close(file);
         return {};
     }
@@ -52,8 +53,8 @@ std::optional<Buffer> readWhole(const std::string& path) {
 }
 
 template <class Buffer>
-Buffer readOrLog(const std::string& path, const std::string& name, bool quiet) {
-    if (auto content = readWhole<Buffer>(path)) return std::move(*content);
+Buffer readOrLog(const std::string& path, const std::string& name, bool quiet, size_t most) {
+    if (auto content = readWhole<Buffer>(path, most)) return std::move(*content);
     if (!quiet) log("files: cannot read " + name);
     return {};
 }
@@ -101,11 +102,11 @@ std::string Files::fullPath(const std::string& name) const {
 bool Files::exists(const std::string& name) const { return isFile(fullPath(name)); }
 
 Bytes Files::read(const std::string& name, bool quiet) const {
-    return readOrLog<Bytes>(fullPath(name), name, quiet);
+    return readOrLog<Bytes>(fullPath(name), name, quiet, SIZE_MAX);
 }
 
 std::string Files::readText(const std::string& name, bool quiet) const {
-    return readOrLog<std::string>(fullPath(name), name, quiet);
+    return readOrLog<std::string>(fullPath(name), name, quiet, longestText);
 }
 
 bool Files::store(const std::string& path, const void* data, size_t size, bool lasting) {

@@ -10,6 +10,9 @@ namespace engine {
 
 using Bytes = std::vector<uint8_t>;
 
+// Text is taken apart, and may need fifty times its size then.
+constexpr size_t longestText = 4 << 20;
+
 class Files {
   public:
     // Both end with "/".
@@ -23,6 +26,7 @@ class Files {
     bool exists(const std::string& name) const;
     // Empty, with a log line unless `quiet`, when there is no such file.
     Bytes read(const std::string& name, bool quiet = false) const;
+    // The same for what is longer than a text may be.
     std::string readText(const std::string& name, bool quiet = false) const;
     // For the player alone. Whole or not at all: a crash in between leaves the old file.
     bool write(const std::string& path, const void* data, size_t size) const;

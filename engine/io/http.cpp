@@ -14,7 +14,7 @@ constexpr long connectSeconds = 10;
 constexpr long silentSeconds = 30;
 constexpr long mostRedirects = 5;
 constexpr int pollMilliseconds = 1000;
-constexpr size_t largestBody = 512u << 20;
+constexpr size_t largestBody = 128u << 20;
 
 size_t appendBody(const char* data, size_t, size_t size, void* target) {
     Bytes& body = *static_cast<Bytes*>(target);

@@ -102,6 +102,8 @@ class Node : public Object {
     virtual void onLeave();
     bool running() const { return running_; }
     bool entered() const { return entered_; }
+    // Taken off for good, and not back since.
+    bool gone() const { return gone_; }
 
     // Transforms. "World" is the scene in design points.
     Affine localTransform() const;
@@ -162,7 +164,7 @@ class Node : public Object {
     mutable bool localStale_ = true;
     mutable bool childrenUnsorted_ = false;
     bool ignoresAnchor_ = false, loose_ = false;
-    bool visible_ = true, running_ = false, entered_ = false, paused_ = false;
+    bool visible_ = true, running_ = false, entered_ = false, gone_ = false, paused_ = false;
     bool opacityModifiesColour_ = false;
     uint8_t opacity_ = 255;
     Colour colour_;

@@ -108,7 +108,7 @@ void Node::sortChildren() const {
 
 void Node::onEnter() {
     running_ = true;
-    entered_ = false;
+    entered_ = gone_ = false;
     applyPause();
     const std::vector<Ref<Node>> present = children();
     for (const Ref<Node>& child : present) {
@@ -142,6 +142,7 @@ void Node::onLeave() {
 }
 
 void Node::cleanUp() {
+    gone_ = true;
     stopAllActions();
     unscheduleAll();
     const std::vector<Ref<Node>> present = children_;

@@ -171,10 +171,16 @@ void callOnSectionEnd(Animation* animation, const ScriptFunction& handler) {
 TableView* createTable(Size window, const ScriptFunction& handler) {
     const auto source = Ref<TableHandler>::adopt(new TableHandler(handler));
     TableView* table = TableView::create(source, window);
+    handler.endWith(table);
     table->setDelegate(source);
     table->setUserObject(source);
     table->reload();
     return table;
+}
+
+void popSceneAbove(Director* director, lua_State* state) {
+    if (director->sceneCount() < 2) luaL_error(state, "no scene below this one");
+    director->popScene();
 }
 
 void setRequestBody(HttpRequest* request, const std::string& body) {

@@ -205,6 +205,10 @@ void ScriptEngine::collectGarbage() {
     if (state_) collectScriptGarbage(state_.get());
 }
 
+void ScriptEngine::sceneGone() {
+    if (ScriptFunction::letGo()) collectGarbage();
+}
+
 ScriptEngine& scripts() {
     static ScriptEngine& shared = *new ScriptEngine;  // objects that end after main() still ask it
     return shared;

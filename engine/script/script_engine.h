@@ -42,6 +42,8 @@ class ScriptEngine {
     void onFailure(std::function<void()> failed) { failed_ = std::move(failed); }
 
     void collectGarbage();
+    // After a scene has gone: what its scripts left behind.
+    void sceneGone();
     // Ends the state and everything the scripts held; the next use starts afresh.
     void shutDown();
     // For libraries written in the Lua way. Leave its stack as it was, and do nothing that may fail outside

@@ -40,9 +40,4 @@ void ScriptLayer::onLeave() {
     tell(stageHandler_, "leave");
 }
 
-void ScriptLayer::cleanUp() {
-    Layer::cleanUp();
-    touchHandler_ = keyHandler_ = stageHandler_ = {};
-}
-
 }  // namespace engine

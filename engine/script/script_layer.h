@@ -27,8 +27,6 @@ class ScriptLayer : public Layer {
     void onEntered() override;
     void onLeaving() override;
     void onLeave() override;
-    // The functions usually know the layer: it could not end while it holds them.
-    void cleanUp() override;
 
   private:
     bool tellTouch(const char* event, Touch* touch);

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <ctime>
 
+#include "engine/app/director.h"
+#include "engine/base/memory.h"
 #include "engine/base/tally.h"
 #include "engine/script/script_sandbox.h"
 
@@ -17,6 +19,9 @@ constexpr int stepsBetweenLooks = 200;
 constexpr int unitsOfWork = 100000;
 constexpr size_t mostObjects = 20000;
 constexpr size_t mostLetters = 128 << 10;
+// Of the whole game, beyond what it had before the scripts: several times what its largest screen takes.
+constexpr size_t mostMemory = 256 << 20;
+constexpr milliseconds betweenMeasures{1};
 
 // Shrinks once a script overran: a timer that does so in each frame would freeze the game.
 milliseconds patience = scriptPatience;
@@ -33,6 +38,8 @@ bool overran = false;
 constexpr char endless[] = "runs without end";
 const char* fault = endless;
 int unitsLeft = unitsOfWork;
+size_t heldAtFirst = 0, held = 0, heldBeforeCall = 0;
+std::chrono::steady_clock::time_point lastMeasured;
 
 // The game's clock stands still in scripted play, and on a busy machine real time runs out without the
 // script's doing.
@@ -49,15 +56,14 @@ void look(lua_State* state, lua_Debug*) {
     checkScriptTime(state);
 }
 
-// Ends the whole call, also when the script catches the error.
-void refuse(lua_State* state, const char* why) {
-    deadline = {};
-    fault = why;
-    lua_sethook(state, look, LUA_MASKCOUNT, 1);
-    checkScriptTime(state);
+bool fillsMemory() {
+    held = heldMemory();
+    return held > heldAtFirst + mostMemory && held > heldBeforeCall;
 }
 
 }  // namespace
+
+void beginMeasuringMemory() { heldAtFirst = held = heldMemory(); }
 
 void restoreScriptPatience() {
     patience = scriptPatience;
@@ -79,6 +85,8 @@ void beginScriptCall(lua_State* state) {
     unitsLeft = unitsOfWork;
     overran = false;
     fault = endless;
+    // Where memory is short, scripts that take none go on.
+    heldBeforeCall = held > heldAtFirst + mostMemory ? heldMemory() : 0;
     began = processorTime();
     deadline = began + std::max<nanoseconds>(saved, shortestTurn);
     lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
@@ -104,9 +112,16 @@ void checkScriptTime(lua_State* state) {
 
 bool scriptOverran() { return overran; }
 
+void refuseScript(lua_State* state, const char* why) {
+    deadline = {};
+    fault = why;
+    lua_sethook(state, look, LUA_MASKCOUNT, 1);
+    checkScriptTime(state);
+}
+
 void spendNativeWork(lua_State* state, size_t units) {
     unitsLeft -= static_cast<int>(std::min<size_t>(units, unitsOfWork));
-    if (unitsLeft < 0) refuse(state, "asks too much of the game at once");
+    if (unitsLeft < 0) refuseScript(state, "asks too much of the game at once");
 }
 
 void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore) {
@@ -116,7 +131,17 @@ void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore) {
     };
     if (!isTooMuch()) return;
     collectScriptGarbage(state);  // it does not know how large is what it keeps
-    if (isTooMuch()) refuse(state, "fills the game's memory");
+    if (isTooMuch()) refuseScript(state, "fills the game's memory");
+}
+
+void checkMemory(lua_State* state) {
+    const auto now = std::chrono::steady_clock::now();
+    if (now - lastMeasured < betweenMeasures) return;
+    lastMeasured = now;
+    if (!fillsMemory()) return;
+    collectScriptGarbage(state);
+    director().purgeCaches();
+    if (fillsMemory()) refuseScript(state, "fills the game's memory");
 }
 
 }  // namespace engine

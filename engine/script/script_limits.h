@@ -23,11 +23,16 @@ void endScriptCall();
 
 // An error of the script once its time is over; for native functions that may run long.
 void checkScriptTime(lua_State* state);
+// Ends the whole call with an error, also when the script catches it.
+void refuseScript(lua_State* state, const char* why);
 // The last call took too much, of whatever, and is not to be made again.
 bool scriptOverran();
 // What scripts make outside of their own memory in one call: a unit is a new object, or 16 bytes of text.
 void spendNativeWork(lua_State* state, size_t units);
 // An error when more than `before` is there of what scripts have made, and too much in all.
 void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore);
+// The same for the memory of the whole game, counted from the time before there were scripts.
+void beginMeasuringMemory();
+void checkMemory(lua_State* state);
 
 }  // namespace engine

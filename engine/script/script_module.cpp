@@ -141,6 +141,7 @@ int callTallied(lua_State* state) {
     const size_t objects = Tally::objects, letters = Tally::letters;
     const int results = lua_tocfunction(state, lua_upvalueindex(1))(state);
     checkTally(state, objects, letters);
+    checkMemory(state);
     return results;
 }
 

@@ -238,6 +238,7 @@ void limitLibraries(lua_State* state) {
 
 std::shared_ptr<lua_State> openSandbox() {
     restoreScriptPatience();
+    beginMeasuringMemory();
     auto* memory = new Memory;
     std::shared_ptr<lua_State> owner(lua_newstate(allocate, memory), [memory](lua_State* state) {
         memory->limit = SIZE_MAX;  // what is collected now must not fail

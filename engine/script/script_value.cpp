@@ -2,7 +2,9 @@
 
 #include <cmath>
 #include <limits>
+#include <unordered_set>
 
+#include "engine/scene/node.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_limits.h"
 #include "engine/script/script_objects.h"
@@ -131,16 +133,47 @@ struct ScriptFunction::Reference {
     std::weak_ptr<lua_State> state;
     int number = LUA_NOREF;
     mutable bool overran = false;
+    mutable Weak<Node> owner;
+
+    Reference(std::weak_ptr<lua_State> state, int number) : state(std::move(state)), number(number) {
+        all().insert(this);
+    }
     ~Reference() {
+        all().erase(this);
+        letGo();
+    }
+    void letGo() {
         if (const auto alive = state.lock()) luaL_unref(alive.get(), LUA_REGISTRYINDEX, number);
+        state.reset();
+    }
+    static std::unordered_set<Reference*>& all() {
+        static auto& references = *new std::unordered_set<Reference*>;
+        return references;
     }
 };
+
+void ScriptFunction::endWith(Node* owner) const {
+    if (reference_) reference_->owner = owner;
+}
+
+bool ScriptFunction::letGo() {
+    bool any = false;
+    for (Reference* reference : Reference::all()) {
+        const Node* owner = reference->owner.get();
+        if (!owner || !owner->gone() || reference->state.expired()) continue;
+        reference->letGo();
+        any = true;
+    }
+    return any;
+}
 
 ScriptFunction::ScriptFunction(lua_State* state, int index) {
     if (!lua_isfunction(state, index)) return;
     lua_pushvalue(state, index);
     const int number = luaL_ref(state, LUA_REGISTRYINDEX);
-    reference_.reset(new Reference{scripts().shared(), number});
+    reference_ = std::make_shared<Reference>(scripts().shared(), number);
+    constexpr int self = 1;
+    endWith(dynamic_cast<Node*>(toObject(state, self)));
 }
 
 void ScriptFunction::push(lua_State* state) const {

@@ -17,6 +17,7 @@ struct lua_State;
 
 namespace engine {
 
+class Node;
 class ScriptFunction;
 
 // An object with the name of the type that the script is to see (empty: its own); null arrives as nil.
@@ -114,10 +115,16 @@ class ScriptResult {
 class ScriptFunction {
   public:
     ScriptFunction() = default;
-    // The function at that place of the stack; none when something else stands there.
+    // The function at that place of the stack; none when something else stands there. Handed to a node's own
+    // function, it ends with the node.
     ScriptFunction(lua_State* state, int index);
 
     explicit operator bool() const { return reference_ != nullptr; }
+    // Let go of once the node is off the stage for good: mostly the function itself knows the node, and the
+    // two would keep each other.
+    void endWith(Node* owner) const;
+    // True when there were any whose owner has gone.
+    static bool letGo();
     // The same function of the script, also when it was handed over twice.
     friend bool operator==(const ScriptFunction& a, const ScriptFunction& b);
     ScriptResult operator()(ScriptArguments arguments = {}, int results = 1) const;

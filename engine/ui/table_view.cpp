@@ -214,4 +214,9 @@ void TableView::onLeave() {
     ScrollView::onLeave();
 }
 
+void TableView::cleanUp() {
+    ScrollView::cleanUp();
+    for (const Ref<TableCell>& cell : spare_) cell->cleanUp();
+}
+
 }  // namespace engine

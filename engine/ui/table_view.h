@@ -73,6 +73,7 @@ class TableView : public ScrollView, public TapTargets {
     void touchCancelled(Touch* touch) override;
     std::vector<Node*> tapTargets() const override;
     void onLeave() override;
+    void cleanUp() override;
 
   protected:
     void didScroll() override;

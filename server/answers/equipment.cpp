@@ -76,7 +76,8 @@ int kindOf(Session& session, const Goods& piece) {
 // A card wears one piece of each kind; the old one goes back into the bag.
 void putOn(Session& session, const OnEquipReq& request) {
     const Goods* fresh = pieceOf(session, request.lequipdbid());
-    if (!fresh || !session.owned(request.lcarddbid())) return session.reply(kRefused);
+    const Goods* wearer = session.owned(request.lcarddbid());
+    if (!fresh || !wearer || containerOf(wearer->model()) != Container::Cards) return session.reply(kRefused);
     for (Goods& worn : *session.player->mutable_goods()) {
         if (worn.wearer() != request.lcarddbid() || kindOf(session, worn) != kindOf(session, *fresh))
             continue;

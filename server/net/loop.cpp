@@ -9,7 +9,10 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <cstdio>
+#include <stdexcept>
 #include <system_error>
+#include <utility>
 #include <vector>
 
 namespace stand_in {
@@ -68,13 +71,21 @@ short Connection::awaited() const {
     return static_cast<short>((closing_ ? 0 : POLLIN) | (waiting_.empty() ? 0 : POLLOUT));
 }
 
+void Connection::send(std::string_view bytes) {
+    constexpr std::size_t kMostUnread = 4 << 20;
+    if (waiting_.size() < kMostUnread && !dropped_) return void(waiting_.append(bytes));
+    dropped_ = true;
+    waiting_.clear();
+    if (heard_) throw std::length_error("too much for one peer");
+}
+
 bool Connection::flush() {
     while (!waiting_.empty()) {
         const ssize_t sent = ::send(socket_, waiting_.data(), waiting_.size(), MSG_NOSIGNAL);
         if (sent < 0) return errno == EAGAIN || errno == EINTR;
         waiting_.erase(0, static_cast<std::size_t>(sent));
     }
-    return !closing_;
+    return !closing_ && !dropped_;
 }
 
 Loop::Loop() : wake_(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {
@@ -127,12 +138,24 @@ bool Loop::accept(Server& server) {
     return true;
 }
 
+// Whatever goes wrong with what a peer says, the others stay.
+void Loop::hear(Peer& peer, std::string_view bytes) {
+    peer.connection.heard_ = true;
+    try {
+        peer.talk->hear(bytes);
+    } catch (const std::exception& failure) {
+        std::fprintf(stderr, "server %s: peer dropped: %s\n", peer.server->name.c_str(), failure.what());
+        peer.gone = true;
+    }
+    peer.connection.heard_ = false;
+}
+
 bool Loop::serve(Peer& peer, short events) {
     if (peer.gone || !(events & (POLLIN | POLLERR))) return false;
     char bytes[16384];
     const ssize_t size = ::recv(peer.connection.socket_, bytes, sizeof bytes, 0);
     if (size > 0)
-        peer.talk->hear({bytes, static_cast<std::size_t>(size)});
+        hear(peer, {bytes, static_cast<std::size_t>(size)});
     else if (size == 0)
         peer.connection.closeWhenSent();  // the peer may still read
     else if (errno != EAGAIN && errno != EINTR)
@@ -141,11 +164,13 @@ bool Loop::serve(Peer& peer, short events) {
 }
 
 void Loop::catchUp(const Connection& but) {
+    if (std::exchange(catchingUp_, true)) return;
     for (bool heard = true; heard;) {
         heard = false;
         for (Server& server : servers_) heard |= server.listener >= 0 && accept(server);
         for (Peer& peer : peers_) heard |= &peer.connection != &but && serve(peer, peer.connection.awaited());
     }
+    catchingUp_ = false;
     flush();
 }
 

@@ -11,14 +11,16 @@
 
 namespace stand_in {
 
-// One peer. What is sent goes out as fast as the peer takes it.
+// One peer. What is sent goes out as fast as the peer takes it. One who leaves too much unread is dropped,
+// with an exception where he is the one being answered: an answer without end would never let the others
+// speak.
 class Connection {
   public:
     explicit Connection(int socket) : socket_(socket) {}
     ~Connection();
     Connection(const Connection&) = delete;
 
-    void send(std::string_view bytes) { waiting_.append(bytes); }
+    void send(std::string_view bytes);
     void closeWhenSent() { closing_ = true; }
 
   private:
@@ -28,7 +30,7 @@ class Connection {
 
     int socket_;
     std::string waiting_;
-    bool closing_ = false;
+    bool closing_ = false, heard_ = false, dropped_ = false;
 };
 
 // What a server does with one peer; gone when the peer is.
@@ -63,12 +65,14 @@ class Loop {
     // Both tell whether there was anything.
     bool accept(Server& server);
     bool serve(Peer& peer, short events);
+    static void hear(Peer& peer, std::string_view bytes);
     void flush();
     void sweep();
 
     std::list<Server> servers_;
     std::list<Peer> peers_;
     int wake_;
+    bool catchingUp_ = false;  // who asks for it then is himself being caught up with
     std::atomic<bool> quit_{false};
 };
 

@@ -87,6 +87,12 @@ TEST_F(ArchiveTest, DoesNotBelieveSizes) {
     EXPECT_FALSE(Archive(zip, "liar").read("a"));
     patchDirectory(zip, unpackedSize, 0xfffffff0u);
     EXPECT_FALSE(Archive(zip, "bomb").extractAll(home / "out"));
+
+    // What is small when packed, and grows a hundredfold once it is taken apart.
+    Archive endless(oneEntry("a", std::string(longestText + 1, ',')), "endless");
+    EXPECT_FALSE(endless.read("a"));
+    EXPECT_TRUE(endless.extractAll(home / "out"));
+    EXPECT_EQ(files().readText(home / "out/a"), "");
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ class HttpServer {
             const ssize_t size = ::recv(client, buffer, sizeof buffer, 0);
             const Reply reply = answer_(std::string(buffer, size > 0 ? size : 0));
             ::send(client, reply.text.data(), reply.text.size(), MSG_NOSIGNAL);
-            if (reply.hold) ::recv(client, buffer, sizeof buffer, 0);
+            while (reply.hold && ::recv(client, buffer, sizeof buffer, 0) > 0) continue;
         }
     }
 

@@ -148,6 +148,56 @@ TEST_F(BindingsTest, WidgetsAskAndTellFunctions) {
     EXPECT_EQ(scripts().find("heard").text(), "MenuItem ControlButton32 touched1 ");
 }
 
+// Pages and their functions know each other.
+TEST_F(BindingsTest, APageEndsWithItsSceneWhateverItGaveFunctionsTo) {
+    const char* const ways[] = {
+        "local b = ControlButton:create(Node:create()) page:addChild(b) b:on(ControlEvent.upInside, "
+        "known(b))",
+        "local i = MenuItem:create(Node:create()) page:addChild(i) i:setCallback(known(i))",
+        "local l = ScriptLayer:create() page:addChild(l) l:setTouchHandler(known(l)) "
+        "l:setStageHandler(known(l))",
+        "page:schedule('x', 0, known()) page:runAction(action.repeatForever(action.tween(1, 0, 1, known())))",
+        "page:addChild(TableView:create(size(9, 9), known()))",
+        // Its cells are shown in turn; those left over have functions, too.
+        "local rows = 9 local t t = TableView:create(size(9, 9), function(event, n, cell)"
+        " if event == 'count' then return rows end if event == 'size' then return 9, 1 end"
+        " cell = TableCell:create() local b = ControlButton:create(Node:create())"
+        " b:on(ControlEvent.upInside, known(t)) cell:addChild(b) return cell end)"
+        " page:addChild(t) rows = 1 t:reload()",
+    };
+    for (const char* way : ways) {
+        SCOPED_TRACE(way);
+        ASSERT_TRUE(
+            run("local page = Scene:create() director():replaceScene(page)"
+                " local function known(node) return function() return page, node end end " +
+                std::string(way)));
+        director().advance(0);
+        releaseFrameObjects();
+        EXPECT_GT(Tally::objects, 0u);
+        director().replaceScene(Scene::create());
+        for (int frame = 0; frame < 2; ++frame) {
+            director().advance(0);
+            releaseFrameObjects();
+            scripts().collectGarbage();
+        }
+        EXPECT_EQ(Tally::objects, 0u);
+    }
+}
+
+TEST_F(BindingsTest, NoScriptEndsOrStopsTheGame) {
+    ASSERT_TRUE(run("director():replaceScene(Scene:create())"));
+    director().advance(0);
+    EXPECT_FALSE(run("director():popScene()"));
+    EXPECT_TRUE(run("director():pause() assert(director():paused())"));
+    EXPECT_TRUE(run("director():pushScene(Scene:create())"));
+    director().advance(0);
+    EXPECT_FALSE(director().paused());
+    EXPECT_TRUE(run("director():popScene()"));
+    EXPECT_FALSE(run("director():popScene()"));
+    director().advance(0);
+    EXPECT_FALSE(director().ended());
+}
+
 TEST_F(BindingsTest, FeaturesAddClassesOfTheirOwn) {
     scripts().runText("before = 'the module'");
     scripts().addModule(tolua_probe_open);

@@ -2,23 +2,15 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <cstring>
-#include <ctime>
 
 #include "engine/app/director.h"
 #include "engine/base/tally.h"
 #include "engine/script/script_engine.h"
+#include "tests/support/frame_time.h"
 
 namespace engine {
 namespace {
-
-// Without the threads that draw in place of a graphics card, and without the turns of other programs.
-double gameThreadSeconds() {
-    timespec used{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-    return double(used.tv_sec) + double(used.tv_nsec) / 1e9;
-}
 
 class SandboxTest : public testing::Test {
   protected:
@@ -129,14 +121,7 @@ TEST_F(SandboxTest, FramesStayShort) {
         ASSERT_TRUE(engine::scripts().runText("top = Scene:create() director():replaceScene(top)"));
         engine::scripts().runText(text);
         for (int frame = 0; frame < 150; ++frame) director().mainLoop(1.0f / 30);
-        double taken[31];
-        for (double& frame : taken) {
-            const double before = gameThreadSeconds();
-            director().mainLoop(1.0f / 30);
-            frame = gameThreadSeconds() - before;
-        }
-        std::sort(std::begin(taken), std::end(taken));
-        EXPECT_LT(taken[15], 1.0 / 30);
+        EXPECT_LT(usualFrameSeconds(), 1.0 / 30);
         EXPECT_LT(Tally::objects, 30000u);
         EXPECT_LT(Tally::letters, 1u << 20);
         EXPECT_EQ(failures > 0, !std::strstr(text, "4000"));

@@ -1,4 +1,7 @@
+#include <filesystem>
+
 #include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/UI/lua/copies.h"
 #include "Classes/UI/lua/lua_scene.h"
 #include "Classes/UI/lua/lua_table_view.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
@@ -8,10 +11,13 @@
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/script/qx_ui_lua.h"
 #include "engine/base/clock.h"
+#include "engine/base/memory.h"
 #include "engine/base/tally.h"
 #include "engine/io/files.h"
+#include "engine/io/http.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_limits.h"
+#include "tests/support/frame_time.h"
 #include "tests/tables/entering.h"
 
 namespace {
@@ -67,7 +73,7 @@ TEST_F(ScriptScreens, AreBuiltByTheEntryScript) {
 TEST_F(ScriptScreens, ThatFailLeadBack) {
     for (const char* script :
          {"no words", "error 'broken'", "while true do end",
-          "local t = {} while true do t = {t, t, t, t} end", "nothing:create()",
+          "local t = {} while true do t = {t, t, t, t} end", "nothing:create()", "director():popScene()",
           "Node.addChild(nil, Node:create())", "Node:create():addChild(nil)",
           "local p = QXLayoutFileProxy:create() p:addChild(p:readLayoutFromFile 'none')"}) {
         offer(script);
@@ -76,6 +82,17 @@ TEST_F(ScriptScreens, ThatFailLeadBack) {
         ASSERT_TRUE(reach<MainLayerScene>()) << script;
         EXPECT_TRUE(QXDialogTips::isExist()) << script;
         EXPECT_FALSE(QXLuaCallCpp::isInLuaUIIng()) << script;
+    }
+}
+
+TEST_F(ScriptScreens, ThatPauseTheGameCanBeLeft) {
+    offer("director():pause()");
+    for (int visit = 0; visit < 2; ++visit) {
+        engine::openScreen("LuaScene", {51});
+        ASSERT_TRUE(reach<LuaScene>());
+        ASSERT_TRUE(stepUntil([] { return engine::director().paused(); }));
+        engine::openScreen("LuaScene", {52});
+        runFrames(1);
     }
 }
 
@@ -235,6 +252,60 @@ TEST_F(ScriptScreens, CannotFillTheGameWithPanels) {
     const size_t before = engine::Tally::objects;
     runFrames(30);
     EXPECT_LE(engine::Tally::objects, before);
+}
+
+// Each in every frame, with calls that alone are harmless.
+TEST_F(ScriptScreens, FillNeitherTheMemoryNorTheDevice) {
+    constexpr size_t most = 300 << 20, mostLeft = 100 << 20, mostOnDevice = 40 << 20;
+    const char* const scripts[] = {
+        "request:setBody(long) for i = 1, 2000 do request:send(nothing) end",
+        "for i = 1, 20 do textures():load(copy 'ui/pvp/pvp3.jpg') end",
+        "for i = 1, 50 do QXLuaCallCpp:playVolFile(copy 'vol/press.mp3') end",
+        "copy 'ui/pvp/pvp3.jpg'",
+        "local b = ByteString:create() b:write(long) table.insert(kept, b)",
+        "table.insert(kept, HttpRequest:create(long))",
+        "QXLuaCallCpp:addGetPrize(long)",
+    };
+    engine::files().setSearchDirectories({CONTENT});
+    server.setFault([](auto&) { return HttpServer::Reply{"", true}; });
+    int64_t now = 2e9;
+    for (const char* script : scripts) {
+        SCOPED_TRACE(script);
+        forgetEverything();
+        engine::clock().script(now += 60, 1.0f / 30);
+        QXLuaCallCpp::setLuaUIIng(true);
+        const size_t before = engine::heldMemory();
+        ASSERT_TRUE(
+            run("local top, n = Scene:create(), 0 director():replaceScene(top)"
+                " local long, kept, request = ('x'):rep(1e6), {}, HttpRequest:create 'http://" +
+                server.host() +
+                "'"
+                " local function nothing() end"
+                " local function copy(file) n = n + 1 return copyAssetFileToData(file, n .. file:sub(-4)) end"
+                " QXLuaCallCpp:beginGetPrize()"
+                " top:schedule('x', 0, function() " +
+                std::string(script) + " end)"));
+        size_t highest = 0;
+        EXPECT_TRUE(stepUntil([&] {
+            runFrames(1);
+            highest = std::max(highest, engine::heldMemory());
+            return QXDialogTips::isExist();
+        }));
+        EXPECT_LT(highest, before + most);
+        EXPECT_LT(usualFrameSeconds(), 1.0 / 30);
+        uintmax_t stored = 0;
+        for (const auto& file :
+             std::filesystem::recursive_directory_iterator(engine::files().writableDirectory()))
+            if (file.is_regular_file()) stored += file.file_size();
+        EXPECT_LT(stored, mostOnDevice);
+        engine::http().stop();
+        engine::director().replaceScene(engine::Scene::create());
+        runFrames(2);
+        engine::director().purgeCaches();  // as the next screen does
+        EXPECT_LT(engine::heldMemory(), before + mostLeft);
+        removeCopies();
+    }
+    engine::clock().followSystem();
 }
 
 TEST_F(ScriptScreens, AnswerWhatTheyAreAsked) {

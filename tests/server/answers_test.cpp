@@ -553,3 +553,21 @@ TEST_F(AnswersTest, ASeasonPassesFromFightsToPrizesAndBeginsAnew) {
     control("time " + std::to_string(monday + 13 * day + hour));
     EXPECT_EQ(claim(22 + place), refused) << "another one's";
 }
+
+TEST_F(AnswersTest, WhoAsksForHarmHarmsNobodyElse) {
+    Client other = connect(&Ports::gate);
+    enter(other, "local-captain", 102);
+    OnEquipReq ring;
+    for (const int wearer : {33, 31}) {  // itself, and another piece
+        ring.set_lequipdbid(33);
+        ring.set_lcarddbid(wearer);
+        EXPECT_NE(ask<OnEquipAck>(MessageId::OnEquipReq, ring).rescode(), 1);
+    }
+    // Asking on and on without ever reading.
+    constexpr int asked = 5000;
+    for (int i = 0; i < asked; ++i) gate.ask(MessageId::ResyncPlayer);
+    other.ask(MessageId::KeepAlive);
+    other.ask(MessageId::AskDrillData);
+    other.await(MessageId::DrillData);
+    EXPECT_LT(gate.countUntilEnd(MessageId::InstanceInfoInit), asked);
+}

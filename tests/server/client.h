@@ -47,6 +47,16 @@ class Client {
         return readBody<Body>(await(id).payload);
     }
 
+    // Of the frames with the id, until the server hangs up or falls silent.
+    int countUntilEnd(MessageId id) {
+        int count = 0;
+        for (std::string bytes; !(bytes = socket_.receive()).empty();) {
+            reader_.add(bytes);
+            while (const auto frame = reader_.next(cipher_.get())) count += frame->id == id;
+        }
+        return count;
+    }
+
     std::vector<Frame>& heard() { return heard_; }
 
   private:

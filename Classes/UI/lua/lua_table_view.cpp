@@ -35,6 +35,7 @@ LuaTableView* LuaTableView::createWithHandler(LuaEventHandler* handler, engine::
 bool LuaTableView::init(LuaEventHandler* handler, engine::Size window, engine::Node* container) {
     if (!TableView::init(handler, window, container)) return false;
     handler_ = handler;
+    handler->getHandler().endWith(this);
     setDelegate(handler);
     reload();
     return true;
@@ -43,11 +44,6 @@ bool LuaTableView::init(LuaEventHandler* handler, engine::Size window, engine::N
 void LuaTableView::reload() {
     TableView::reload();
     layOutBar();
-}
-
-void LuaTableView::cleanUp() {
-    TableView::cleanUp();
-    handler_ = nullptr;
 }
 
 void LuaTableView::setScrollBar(engine::NineSlice* bar, engine::NineSlice* track) {

@@ -20,7 +20,6 @@ class LuaTableView : public engine::TableView {
     // How far beyond the window's edge they lie, from the next layout on.
     void setScrollOffset(float offset) { scrollOffset_ = offset; }
     // The handler's function usually knows the table: it could not end while it holds it.
-    void cleanUp() override;
 
   protected:
     void didScroll() override;

@@ -129,15 +129,3 @@ Object* touchedNodesChild(Node* node, float x, float y, const std::string& type)
         if (child->boundingBox().contains(point)) return QXLayoutFileProxy::nodeToType(child, type);
     return nullptr;
 }
-
-std::string copyAssetFileToData(const std::string& source, const std::string& destination) {
-    const std::string name = destination.empty() ? source : destination;
-    if (!isSafeRelativePath(name) || !files().owns(files().fullPath(source))) return {};
-    const Bytes content = files().read(source);
-    // Apart from the tables, settings and scripts of the game, which nobody's copy may replace.
-    const std::string path = files().writableDirectory() + "copies/" + name;
-    const size_t folder = path.rfind('/');
-    const bool copied = !content.empty() && files().makeDirectories(path.substr(0, folder + 1)) &&
-                        files().write(path, content.data(), content.size());
-    return copied ? path : std::string();
-}

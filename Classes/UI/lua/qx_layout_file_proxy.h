@@ -68,5 +68,3 @@ class QXLayoutFileProxy : public engine::Layer, public engine::LayoutOwner {
 
 // The first child under the point of the screen.
 engine::Object* touchedNodesChild(engine::Node* node, float x, float y, const std::string& type);
-// The path of the copy in the player's own folder; empty when nothing was copied.
-std::string copyAssetFileToData(const std::string& source, const std::string& destination);

@@ -1,5 +1,7 @@
 #include "Classes/app/screens.h"
 #include "Classes/UI/components/qx_translation_scene.h"
+#include "Classes/UI/effects/qx_effect_manager.h"
+#include "Classes/UI/lua/copies.h"
 #include "Classes/UI/lua/lua_scene.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/script/pb_library.h"
@@ -19,6 +21,7 @@ namespace {
 // Some scripts fail in every frame, and a tip takes all touches: between two of them the player can leave.
 // Others fail while their scene goes: the next one shows the tip.
 void tellOfFailure() {
+    effects().beginGetPrize(0, 0);  // ends the list that the script may have begun, however long it is
     constexpr int pause = 10;
     static int64_t lastTold = 0;
     const int64_t now = engine::clock().seconds();
@@ -40,6 +43,7 @@ void openScriptScreen(const engine::ScreenArguments& arguments) {
 }  // namespace
 
 void addScriptScreens() {
+    removeCopies();
     engine::scripts().addModule(openGameClasses);
     engine::scripts().addModule(openPbLibrary);
     engine::scripts().onFailure(tellOfFailure);

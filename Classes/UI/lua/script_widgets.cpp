@@ -14,7 +14,9 @@
 
 SuperAnimNode* SuperAnimNode::create(const std::string& file, int id, LuaEventHandler* handler) {
     auto* node = engine::make<SuperAnimNode>(file, id, handler);
-    if (node) node->handler_ = handler;
+    if (!node || !handler) return node;
+    node->handler_ = handler;
+    handler->getHandler().endWith(node);
     return node;
 }
 
@@ -49,8 +51,9 @@ engine::Colour lookColour(const std::string& name) {
 QXTouchAbleSprite* createTouchable(const std::string& picture, int, int touched, lua_State* state) {
     if (!lua_isfunction(state, touched)) return QXTouchAbleSprite::createWithImgName(picture);
     const engine::ScriptFunction handler(state, touched);
-    return QXTouchAbleSprite::createWithImgName(
-        picture, [handler](QXTouchAbleSprite* sprite) { handler({sprite}, 0); });
+    QXTouchAbleSprite* sprite = QXTouchAbleSprite::createWithImgName(picture, handler);
+    handler.endWith(sprite);
+    return sprite;
 }
 
 void beginGetPrize() { beginGetPrizeXY(512, 484); }

@@ -18,6 +18,7 @@
 #include "Classes/UI/dialog/share_dialog.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/UI/icons/tips_sprite.h"
+#include "Classes/UI/lua/copies.h"
 #include "Classes/UI/lua/lua_scene.h"
 #include "Classes/UI/lua/lua_table_view.h"
 #include "Classes/UI/lua/qx_layout_file_proxy.h"
@@ -87,11 +88,6 @@ enum {
     PLATFORM_MAC = 8,
     TARGET_PLATFORM = PLATFORM_ANDROID
 };
-
-inline engine::ScriptValue copyAsset(const std::string& source, const std::string& destination) {
-    std::string path = copyAssetFileToData(source, destination);
-    return path.empty() ? engine::ScriptValue() : engine::ScriptValue(std::move(path));
-}
 
 inline CursorTextField* createTextFieldWith(const std::string& placeholder, const std::string& font,
                                             float size) {

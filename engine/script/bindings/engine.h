@@ -94,6 +94,9 @@ inline EditBox* createEditBox(Size size, Node* background, const std::string& pl
 inline std::string editBoxText(EditBox* box) { return box->field()->text(); }
 inline void setEditBoxText(EditBox* box, const std::string& text) { box->field()->setText(text); }
 
+// The last one is the game.
+void popSceneAbove(Director* director, lua_State* state);
+
 TableView* createTable(Size window, const ScriptFunction& handler);
 
 void setRequestBody(HttpRequest* request, const std::string& body);
