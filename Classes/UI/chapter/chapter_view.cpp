@@ -42,7 +42,6 @@ bool ChapterView::init(int chapter) {
     GameGlobal::instance()->g_level_id = 0;
     const engine::Vec2 middle = engine::windowCentre();
     const bool hero = chapter >= heroChapters.first;
-    addPicture(this, {"ui/public/black_bg.png", middle});
     addPicture(this, {hero ? "chapter_view/background1.png" : "chapter_view/background0.png", middle});
     office_ = ChapterOffice::create(chapter, [this] { showContent(); });
     addChild(office_);

@@ -47,9 +47,7 @@ bool CheckpointView::init(PointModel* stage) {
     GameGlobal::instance()->g_point_id = stage->pointId;
     GameGlobal::instance()->setCurPointModel(stage);
     const engine::Vec2 middle = engine::windowCentre();
-    constexpr int asDark = 178;
-    addPicture(this, {"ui/public/black_bg.png", middle});
-    addChild(SideVeil::create(asDark));
+    addVeil(this);
     panel_ = addPicture(this, {"chapter_view/bg.png", middle});
     addHead();
     info_ = engine::Node::create();

@@ -5,6 +5,7 @@
 #include "Classes/UI/components/qx_jump_nums_label_ttf.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/battle/control/prizes.h"
@@ -65,7 +66,7 @@ bool SuccessDialog::init(const PVEResultData& result, const PlayerProgress& befo
     owned_ = campaign && result.full;
     if (campaign || isMode(PVE_MODE_WORLD_WAR)) recordWin();
     const Vec2 middle = windowCentre();
-    addChild(ColourLayer::create({6, 4, 10, 150}));
+    addVeil(this);
     addPicture(this, {"ui/gameover/shenglibeijing.png", middle});
     addProgress();
     ok_ = addButton(this, {"ui/gameover/queding.png", middle + okAt}, [this] { leave(); });
@@ -112,13 +113,13 @@ void SuccessDialog::addProgress() {
     addPicture(progress_, {"ui/gameover/exp.png", barAt + Vec2{-38, 10}});
     addPicture(progress_, {"ui/gameover/coins.png", {barAt.x - 38, coinsAt.y}});
     level_ = addLeftText(progress_, {}, levelAt, {24});
-    level_->setText("Lv. " + std::to_string(shown_.level));
+    level_->setText(levelText(shown_.level));
     addText(progress_, gameText("UI_0044"), {(levelAt.x + expAt.x) / 2, levelAt.y}, look::quiet);
     addLeftText(progress_, gameText("COIN"), {levelAt.x, coinsAt.y}, {24});
     bar_ = addExpBar(progress_, barAt);
     bar_->setPercentage(shown_.percent);
     bar_->setlvlupDelayTime(levelUpPause);
-    bar_->setLvlUpCallBack([this] { level_->setText("Lv. " + std::to_string(++shown_.level)); });
+    bar_->setLvlUpCallBack([this] { level_->setText(levelText(++shown_.level)); });
     gain();
 }
 
