@@ -33,11 +33,11 @@ namespace {
 constexpr float smash = 0.24f;                         // from star to star
 constexpr Vec2 bannerAt = {7, 193}, okAt = {0, -230};  // from the middle
 constexpr Vec2 barAt = {352, 398}, levelAt = {352, 435}, expAt = {652, 435}, coinsAt = {652, 340};
-constexpr Vec2 goalAt = {280, 450}, tapAt = {512, 155}, prizeAt = {230, 250}, cardAt = {770, 380};
+constexpr Vec2 goalAt = {280, 450}, tapAt = {512, 155}, cardAt = {770, 380};
 constexpr char cardBack[] = "ui/gameover/ui_card.jpg";
 enum AnimationId { bannerId, lightId = 2, raysId };
 constexpr float besideCard = 95;  // the rest moves aside for it
-constexpr float goalHeight = 60, prizeWidth = 90;
+constexpr float goalHeight = 60, goalRoom = 560, prizeWidth = 100, prizesAt = 250;
 constexpr Colour gold = {255, 233, 62};
 
 QX2GuideManager& tutorial() { return *QX2GuideManager::getInstance(); }
@@ -189,6 +189,7 @@ void SuccessDialog::showGoals() {
         const Vec2 at = goalAt - Vec2{0, goalHeight * row};
         Label* text = addText(goals_, texts[i], at, {25});
         text->setAnchor({});
+        shrinkToFit(text, goalRoom);
         const char* mark = battle->starFlags()[i] ? "ui/gameover/gou.png" : "ui/gameover/cha.png";
         Sprite* sign = addPicture(goals_, {mark, at + Vec2{-40, 16}});
         sign->setVisible(false);
@@ -241,19 +242,21 @@ void SuccessDialog::countCoins() {
 
 void SuccessDialog::showPrizes() {
     constexpr float first = 0.1f, between = 0.5f, fall = 0.2f, high = 5;
-    float x = prizeAt.x;
-    for (size_t i = 0; i < result_.prizes.size(); ++i) {
-        Node* icon = isCard(result_.prizes[i], owned_) ? nullptr : prizeIcon(result_.prizes[i], owned_);
-        if (!icon) continue;
-        icon->setPosition({x, prizeAt.y});
-        x += prizeWidth;
+    std::vector<Node*> icons;
+    for (const PrizeGoodsInfo& prize : result_.prizes)
+        if (Node* icon = isCard(prize, owned_) ? nullptr : prizeIcon(prize, owned_)) icons.push_back(icon);
+    const float middle = windowCentre().x + progress_->position().x;
+    for (size_t i = 0; i < icons.size(); ++i) {
+        const float place = static_cast<float>(i) - static_cast<float>(icons.size() - 1) / 2;
+        Node* icon = icons[i];
+        icon->setPosition({middle + prizeWidth * place, prizesAt});
         icon->setVisible(false);
         icon->setScale(high);
         icon->runAction(sequence({delay(first + between * static_cast<float>(i)), show(), scaleTo(fall, 1),
                                   call([] { QXVol::playEffect(VOL_WIN_GETSTH); })}));
         addChild(icon);
     }
-    nextAfter(between * static_cast<float>(result_.prizes.size()));
+    nextAfter(between * static_cast<float>(icons.size()));
 }
 
 void SuccessDialog::showCard() {
