@@ -1,10 +1,14 @@
 #pragma once
-// The web page over the game: its text, in a panel.
+// The web page over the game: its headings, paragraphs and pictures, in a panel.
 
+#include <functional>
+#include <map>
 #include <string>
+#include <vector>
 
 #include "engine/base/geometry.h"
-#include "engine/base/object.h"
+#include "engine/io/http.h"
+#include "engine/render/texture.h"
 
 class Page : public engine::Object {
   public:
@@ -13,14 +17,20 @@ class Page : public engine::Object {
     void load(const std::string& url);
     void close();
 
+    struct Block {
+        enum Kind { heading, smallHeading, paragraph, picture } kind;
+        std::string text;  // of a picture where it lies
+    };
+
   private:
-    void show(const std::string& text);
-    engine::Rect place_;
+    void fetch(const std::string& url, std::function<void(const engine::HttpResponse&)> answered);
+    void fetchPictures();
+    void show();
+
     std::string url_;
+    std::vector<Block> blocks_;
+    std::map<std::string, engine::Ref<engine::Texture>> pictures_;
     int panel_ = 0;  // 0: not open
 };
 
 Page& page();
-
-// What is to be read in a page's source.
-std::string textOfPage(const std::string& html);

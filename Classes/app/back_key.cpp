@@ -1,6 +1,7 @@
 #include "Classes/app/back_key.h"
 
 #include <algorithm>
+#include <string_view>
 
 #include "engine/app/director.h"
 #include "engine/app/seen.h"
@@ -9,13 +10,22 @@
 
 namespace {
 
-constexpr const char* arrow = "ui/public/back.png";
-constexpr const char* waysBack[] = {arrow, "ui/public/guan.png", "ui/mission/guanbi.png",
-                                    "ui/public/close_small.png", "ui/hud/zanting.png"};
+// By how their names end: arrows, crosses, and where there is neither what answers "no" or "I have read it".
+constexpr std::string_view arrow = "back.png";
+constexpr std::string_view waysBack[] = {
+    arrow,           "/guan.png",   "guanbi.png",           "close_small.png",
+    "btn_close.png", "/quxiao.png", "gameover/queding.png", "/btn_continue.png",
+    "/zanting.png"};
+
+bool shows(const engine::Node& node, std::string_view ending) {
+    const std::string picture = node.shownPicture();
+    return picture.size() >= ending.size() &&
+           picture.compare(picture.size() - ending.size(), ending.size(), ending) == 0;
+}
 
 bool leadsBack(const engine::Node& node) {
-    const std::string picture = node.shownPicture();
-    return std::find(std::begin(waysBack), std::end(waysBack), picture) != std::end(waysBack);
+    return std::any_of(std::begin(waysBack), std::end(waysBack),
+                       [&](std::string_view ending) { return shows(node, ending); });
 }
 
 // The picture stands in a button, and that on the screen.
@@ -30,8 +40,7 @@ void goBack() {
     if (found.empty()) return;
     const engine::Node* chosen = found.back().node;
     for (const engine::Seen& other : found)
-        if (other.node->shownPicture() == arrow && screenOf(*other.node) == screenOf(*chosen))
-            chosen = other.node;
+        if (shows(*other.node, arrow) && screenOf(*other.node) == screenOf(*chosen)) chosen = other.node;
 
     const engine::Vec2 at = chosen->worldBox().centre();
     // Told apart from the player's own fingers, which may be down meanwhile.

@@ -1,4 +1,5 @@
 #pragma once
-// The device's back key touches what leads back: the arrow of a screen or else its cross, whatever is on top.
+// The device's back key touches what leads back: the arrow of a screen or else its cross, a question's "no",
+// whatever is on top.
 
 void goBack();

@@ -24,3 +24,5 @@ std::string gameText(const std::string& key, std::initializer_list<int> numbers)
     for (const int number : numbers) values.push_back(std::to_string(number));
     return fillText(gameText(key), values);
 }
+
+std::string levelText(int level) { return gameText("LEVEL_SHORT", {level}); }

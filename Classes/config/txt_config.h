@@ -22,3 +22,5 @@ class TxtConfig {
 std::string gameText(const std::string& key);
 // With the numbers in their places.
 std::string gameText(const std::string& key, std::initializer_list<int> numbers);
+// Of players, generals, enemies and gems alike.
+std::string levelText(int level);

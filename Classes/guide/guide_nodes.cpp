@@ -110,9 +110,18 @@ class QX2GuideTalkNode : public QX2GuideNode {
         if (const auto owner = layer().owner().hold()) owner->doStartDialog(*talk);
     }
 
+    // A lesson that waited for the first clash lets the player watch the fight from there on.
+    bool armiesHaveMet() const {
+        for (int earlier = 1; earlier < step().subStep; ++earlier) {
+            const QX2GuideData* other = manager().getGuideData(step().mainStep, earlier);
+            if (other && other->trigger == "in_battle") return true;
+        }
+        return false;
+    }
+
     // Dark, but for the first `holes` areas.
     void addMask(size_t holes) {
-        constexpr engine::ColourA night{16, 9, 2, 150};
+        constexpr engine::ColourA night{16, 9, 2, 150}, dusk{16, 9, 2, 55};
         constexpr float edge = 0.05f;
         Node* shape = Node::create();
         for (size_t i = 0; i < holes; ++i) {
@@ -127,7 +136,7 @@ class QX2GuideTalkNode : public QX2GuideNode {
         engine::MaskNode* mask = engine::MaskNode::create(shape);
         mask->setInverted(true);
         mask->setAlphaThreshold(edge);
-        mask->addChild(engine::ColourLayer::create(night));
+        mask->addChild(engine::ColourLayer::create(armiesHaveMet() ? dusk : night));
         addChild(mask);
     }
 

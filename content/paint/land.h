@@ -67,7 +67,7 @@ inline bool isCity(const Place& place) { return place.type <= 3 || place.type ==
 
 // What the country looks like in a player's hands, or in his enemy's.
 std::string paintLand(const Land& land, bool players, const Art& art);
-// What one sees of it on the screen, for pictures of the game's menus.
+// What one sees of it on the screen, for pictures of the game's menus; of a battlefield all, with its cities.
 void paintView(Canvas& canvas, const Request& request, const Land& land, const Art& art);
 std::string paintMask(const Land& land, const Place& city);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <map>
 #include <memory>
 
 #include "content/paint/land.h"
@@ -85,6 +86,22 @@ class View {
                          [](const Thing& a, const Thing& b) { return a.y < b.y; });
         for (const Thing& thing : things_) thing.draw();
         calmDryLand();
+        return canvas_;
+    }
+
+    // A battle draws them itself.
+    const Canvas& paintWithCities() {
+        paint();
+        const std::map<int, const char*> drawings = {
+            {1, "palace"}, {2, "barracks"}, {3, "watchtower"}, {10, "gate"}};
+        constexpr double size = 120;
+        for (const Place& place : land_.places()) {
+            const auto found = drawings.find(place.type);
+            if (found == drawings.end()) continue;
+            Brush brush(canvas_, art_);
+            brush.fitDrawing(found->second, place.at.x - size / 2, place.at.y + 20 - size, size, size, true);
+            brush.draw(found->second, {{"banner", "lacquer"}});
+        }
         return canvas_;
     }
 
@@ -424,6 +441,13 @@ void paintView(Canvas& canvas, const Request& request, const Land& land, const A
     constexpr int kScreen = 1024;
     const Words& words = request.words;
     View view(land, seasonOf(land, !words.has("dry")), art);
+    if (request.kind == "battlefield") {
+        const double scale =
+            std::max(1.0 * canvas.width() / land.width(), 1.0 * canvas.height() / land.height());
+        cairo_translate(canvas.pen(), canvas.width() / 2.0, canvas.height() / 2.0);
+        cairo_scale(canvas.pen(), scale, scale);
+        return canvas.draw(view.paintWithCities(), -land.width() / 2.0, -land.height() / 2.0);
+    }
     const double part = words.number("part", 0), middle = (land.width() - kScreen) / 2.0;
     const double left = part == 1 ? middle - canvas.width() : part == 2 ? middle + kScreen : middle;
     canvas.draw(view.paint(), -left, 0);

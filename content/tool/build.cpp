@@ -72,13 +72,13 @@ std::string withoutSize(std::string path) {
     return path;
 }
 
-// The device shows them straight from the server.
-bool isWebPage(const std::string& path) { return fs::path(path).extension() == ".html"; }
-
 std::string folderOf(const std::string& path) {
     const auto slash = path.rfind('/');
     return slash == std::string::npos ? "" : path.substr(0, slash + 1);
 }
+
+// The device shows them, and their pictures, straight from the server.
+bool isWebPage(const std::string& path) { return folderOf(path) == "broadcast/"; }
 
 std::string entryName(const std::string& archive, const std::string& path) {
     const std::string name = archive.substr(folderOf(archive).size());
@@ -254,9 +254,9 @@ void writeServedTexts(const std::vector<Source>& texts, const std::string& out, 
 
 BuildReport buildContent(const std::string& content, const std::string& out, const std::string& toolMark) {
     const Workshop shop{paint::Art(content + "/art"), content + "/motions", content + "/views",
-                        tableMask(content)};
+                        content + "/maps", tableMask(content)};
     uint64_t salt = fingerprint(toolMark);
-    for (const char* folder : {"/art", "/motions", "/views"})
+    for (const char* folder : {"/art", "/motions", "/views", "/maps"})
         for (const fs::path& file : filesIn(content + folder))
             salt = fingerprint(readFile(file.string()), salt);
     std::vector<Source> sources = readLists(content + "/lists", shop);

@@ -119,9 +119,10 @@ std::function<std::vector<File>()> makerOf(const Row& row, const Workshop& shop)
         };
     if (row.kind == "font")
         return [=, &art] { return paint::makeFont(row.path, std::stoi(row.size), Words(row.words), art); };
-    if (row.kind == "view")
+    if (row.kind == "view" || row.kind == "battlefield")
         return [request = requestOf(row), &shop] {
-            const std::string land = readFile(shop.views + "/" + request.words.plain().at(0) + ".txt");
+            const std::string& folder = request.kind == "view" ? shop.views : shop.maps;
+            const std::string land = readFile(folder + "/" + request.words.plain().at(0) + ".txt");
             return makePicture(request, [&](paint::Canvas& canvas) {
                 paint::paintView(canvas, request, paint::Land(land), shop.art);
             });

@@ -50,7 +50,7 @@ void checkText(const std::string& file, const std::string& text, const std::set<
 }
 
 bool isText(const std::filesystem::path& path) {
-    static const std::set<std::string> kEndings = {".xml", ".plist", ".lua", ".tmx", ".json", ".txt"};
+    static const std::set<std::string> kEndings = {".xml", ".plist", ".lua", ".tmx", ".json", ".txt", ".html"};
     return kEndings.count(path.extension().string()) > 0;
 }
 

@@ -26,6 +26,7 @@ struct Workshop {
     paint::Art art;
     std::string motions;  // folder of the animations that many figures share
     std::string views;    // folder of the lands that menus show
+    std::string maps;     // and of those where battles are fought
     uint8_t mapMask = 0;
 };
 

@@ -79,7 +79,9 @@ Panels::Open Panels::build(int id, Panel panel) const {
     const Ref<Node> node = Node::create();
     const Align align = panel.area ? Align::left : Align::centre;
     Label* title = addLabel(node, panel.title, titleSize, width - 2 * margin, titleColour, align);
-    Label* text = addLabel(node, panel.text, textSize, width - 2 * margin, textColour, align);
+    Node* text = panel.content ? panel.content(width - 2 * margin)
+                               : addLabel(node, panel.text, textSize, width - 2 * margin, textColour, align);
+    if (panel.content) node->addChild(text);
 
     const float below = panel.answers.empty() ? margin : 2 * margin + buttonHeight;
     const float above = panel.title.empty() ? margin : 2 * margin + title->contentSize().height;
@@ -117,9 +119,9 @@ int Panels::show(Panel panel) {
     return lastId_;
 }
 
-void Panels::setText(int id, const std::string& text) {
+void Panels::setContent(int id, std::function<Node*(float width)> content) {
     if (Open* open = find(id)) {
-        open->panel.text = text;
+        open->panel.content = std::move(content);
         *open = build(id, open->panel);
     }
 }

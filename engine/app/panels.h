@@ -13,8 +13,6 @@
 
 namespace engine {
 
-class Label;
-
 struct Panel {
     std::string title, text;
     // A single answer is given by a tap anywhere.
@@ -22,6 +20,9 @@ struct Panel {
     std::function<void(int answer)> answered;
     // Frame pixels from the top left. Without it the panel stands in the middle and takes every touch.
     std::optional<Rect> area;
+    // What stands there in place of the text, made for that width. It scrolls where it is higher than its
+    // room.
+    std::function<Node*(float width)> content = nullptr;
 };
 
 class Panels {
@@ -30,7 +31,7 @@ class Panels {
     void setPictures(std::string back, std::string button);
 
     int show(Panel panel);
-    void setText(int id, const std::string& text);
+    void setContent(int id, std::function<Node*(float width)> content);
     void close(int id);
     void closeAll() { open_.clear(); }
     bool empty() const { return open_.empty(); }
@@ -47,7 +48,7 @@ class Panels {
         int id;
         Panel panel;
         Ref<Node> node;
-        Label* text;
+        Node* text;
         float textTop, textRoom;
         std::vector<Node*> buttons;
     };

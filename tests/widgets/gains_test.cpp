@@ -109,7 +109,7 @@ TEST_F(Gains, PrizesComeUpOneAfterTheOther) {
 
     const auto lines = scene->children();
     ASSERT_EQ(lines.size(), 6u);
-    EXPECT_EQ(lines[0]->children()[0]->shownText(), "You gained 100 coins.");
+    EXPECT_EQ(lines[0]->children()[0]->shownText(), "You gained Coins x100");
     EXPECT_EQ(lines[1]->children()[0]->shownText(), "You gained 100%s x2");
     const auto visible = [&] {
         return std::count_if(lines.begin(), lines.end(),
@@ -125,6 +125,28 @@ TEST_F(Gains, PrizesComeUpOneAfterTheOther) {
     EXPECT_EQ(lines[1]->position().y, 400 - 40 + 20);
     seconds(3);
     EXPECT_THAT(scene->children(), IsEmpty());
+}
+
+// Neither could be read over the other.
+TEST_F(Gains, PrizesAndALevelUpWaitForEachOther) {
+    const auto tell = [](const char* prize) {
+        effects().beginGetPrize(500, 400);
+        effects().addGetPrize(prize);
+        effects().endGetPrize();
+    };
+    effects().openEffect(EFFECT_ALL);
+    tell("before");
+    const engine::Ref<Show> levelUp = add("level 2", EFFECT_LEVEL_UP);
+    tell("after");
+    seconds(1.5f);
+    EXPECT_THAT(taken(), IsEmpty());
+    seconds(0.6f);
+    EXPECT_THAT(taken(), ElementsAre("level 2"));
+    EXPECT_THAT(scene->children(), ElementsAre(levelUp)) << "the first line has gone, the second waits";
+    levelUp->removeFromParent();
+    seconds(0.3f);
+    ASSERT_EQ(scene->children().size(), 1u);
+    EXPECT_EQ(scene->children()[0]->children()[0]->shownText(), "after");
 }
 
 }  // namespace

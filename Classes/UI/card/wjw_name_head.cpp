@@ -33,7 +33,7 @@ void WjwNameHead::show(CardModel* card, const std::string& afterLevel) {
     setHead(card);
     setPercent(card ? card->getExpPercent() : 0, 0);
     if (!card) return setName("");
-    const std::string name = card->getCardName() + "\nLv. " + std::to_string(card->getCardLevel());
+    const std::string name = card->getCardName() + "\n" + levelText(card->getCardLevel());
     setName(markedUp(name, look::paper.size, look::paper.colour) + afterLevel);
 }
 

@@ -42,7 +42,6 @@ bool ChapterView::init(int chapter) {
     GameGlobal::instance()->g_level_id = 0;
     const engine::Vec2 middle = engine::windowCentre();
     const bool hero = chapter >= heroChapters.first;
-    addPicture(this, {"ui/public/black_bg.png", middle});
     addPicture(this, {hero ? "chapter_view/background1.png" : "chapter_view/background0.png", middle});
     office_ = ChapterOffice::create(chapter, [this] { showContent(); });
     addChild(office_);
@@ -72,8 +71,8 @@ void ChapterView::showContent() {
 }
 
 void ChapterView::addStage(PointModel& stage) {
-    constexpr engine::Vec2 headAt{84, 81}, nameAt{84, 155}, starsAt{98, 21}, starAt{50, 22}, above{0, 101};
-    constexpr float plainScale = 0.92f, starScale = 0.6f, markerScale = 0.8f;
+    constexpr engine::Vec2 headAt{84, 81}, nameAt{84, 155}, starsAt{98, 21}, starAt{50, 22}, atCorner{50, 34};
+    constexpr float plainScale = 0.92f, starScale = 0.6f, markerScale = 0.6f;
     const bool hasLord = !stage.aiHeroes.empty();
     engine::Sprite* frame = addPicture(
         content_, {hasLord ? "chapter_view/kuang_1.png" : "chapter_view/kuang_0.png", stage.position});
@@ -91,7 +90,7 @@ void ChapterView::addStage(PointModel& stage) {
     addNumber(frame,
               std::to_string(stage.getAllStar()) + '/' + std::to_string(starsEach * stage.difficultyCount),
               starsAt);
-    if (isFurthest(stage)) addRoadMarker(content_, stage.position + above, markerScale, 1);
+    if (isFurthest(stage)) addRoadMarker(content_, stage.position + atCorner, markerScale, 1);
 }
 
 bool ChapterView::canFight(const PointModel& stage) const {

@@ -23,17 +23,27 @@ namespace {
 
 constexpr int priority = -138;
 constexpr int lightTag = 1025;
-constexpr float column = 172;  // where the values begin beside their captions
 
 std::string boardPicture(const char* name, int difficulty) {
     return std::string("chapter_view/") + name + std::to_string(difficulty) + ".png";
 }
 
-void addStars(engine::Node* board, int count, const engine::Vec2 (&places)[3]) {
-    for (int i = 0; i < std::min(count, 3); ++i) addPicture(board, {"chapter_view/star_1.png", places[i]});
+// An icon with its name below.
+void addNamed(engine::Node* info, engine::Node* icon, const std::string& name, engine::Vec2 at, float room) {
+    constexpr float nameBelow = 34;
+    icon->setPosition(at);
+    info->addChild(icon);
+    addText(info, name, at - engine::Vec2{0, nameBelow}, {15, look::cream, room})->setAnchor({0.5f, 1});
 }
 
 }  // namespace
+
+struct CheckpointView::BoardPlan {
+    engine::Vec2 name, power, stars, fight, other;
+};
+const CheckpointView::BoardPlan CheckpointView::narrowBoard{
+    {20, 112}, {20, 78}, {190, 112}, {84, 34}, {207, 34}},
+    CheckpointView::wideBoard{{}, {40, 46}, {54, 88}, {590, 67}, {740, 67}};
 
 bool CheckpointView::isHero() const { return heroChapters.has(stage_->chapterId); }
 
@@ -47,9 +57,7 @@ bool CheckpointView::init(PointModel* stage) {
     GameGlobal::instance()->g_point_id = stage->pointId;
     GameGlobal::instance()->setCurPointModel(stage);
     const engine::Vec2 middle = engine::windowCentre();
-    constexpr int asDark = 178;
-    addPicture(this, {"ui/public/black_bg.png", middle});
-    addChild(SideVeil::create(asDark));
+    addVeil(this);
     panel_ = addPicture(this, {"chapter_view/bg.png", middle});
     addHead();
     info_ = engine::Node::create();
@@ -63,9 +71,9 @@ bool CheckpointView::init(PointModel* stage) {
 }
 
 void CheckpointView::addHead() {
-    constexpr engine::Vec2 frameAt{110, 455}, headAt{72, 58}, nameAt{204, 490}, enemiesAt{204, 440},
-        closeAt{838, 498}, lineUpAt{704, 498};
-    constexpr float room = 310;
+    constexpr engine::Vec2 frameAt{104, 512}, headAt{72, 58}, nameAt{196, 552}, enemiesAt{196, 482},
+        closeAt{838, 546}, lineUpAt{704, 546}, landAt{700, 320};
+    constexpr float room = 400;
     const bool hasLord = !stage_->aiHeroes.empty();
     engine::Node* frame =
         addPicture(panel_, {hasLord ? "chapter_view/s_kuang_1.png" : "chapter_view/s_kuang_0.png", frameAt});
@@ -73,48 +81,40 @@ void CheckpointView::addHead() {
     head->setPosition(headAt);
     frame->addChild(head);
     addLeftText(panel_, stage_->name, nameAt, {28, look::golden});
-    engine::Label* names = addLeftText(panel_, readStory(*stage_).enemies, enemiesAt, {18, look::cream});
-    names->setStyle({"serif", 18, {room, 0}});
+    shrinkToFit(addLeftText(panel_, readStory(*stage_).enemies, enemiesAt, {18, look::cream}), room);
+    addPicture(panel_, {("chapter_view/land_" + std::to_string(stage_->mapId) + ".png").c_str(), landAt});
+    addPicture(panel_, {"chapter_view/land_frame.png", landAt});
     addButton(panel_, {"chapter_view/buzhen.png", lineUpAt}, [this] { buzhen(); });
     addButton(panel_, {"ui/public/guan.png", closeAt}, [this] { close(); });
 }
 
 void CheckpointView::addBoards() {
-    constexpr engine::Vec2 column{705, 252};
-    if (stage_->difficultyCount == 1) {  // leaves room for a view of the country
-        addPicture(panel_, {"chapter_view/field.png", column});
-        addPicture(panel_, {"chapter_view/field_frame.png", column});
-    }
-    if (isHero()) return addHeroBoard();
-    for (int difficulty = 0; difficulty < stage_->difficultyCount; ++difficulty) addBoard(difficulty);
+    constexpr engine::Vec2 first{160, 84}, alone{450, 84};
+    constexpr float apart = 290;
+    if (stage_->difficultyCount == 1) return addBoard(0, "chapter_view/rightbg_1.png", alone, wideBoard);
+    for (int difficulty = 0; difficulty < stage_->difficultyCount; ++difficulty)
+        addBoard(difficulty, boardPicture("rightbg_0_", difficulty),
+                 first + engine::Vec2{apart * static_cast<float>(difficulty), 0}, narrowBoard);
 }
 
-void CheckpointView::addBoard(int difficulty) {
-    constexpr engine::Vec2 first{705, 392}, nameAt{24, 96}, powerAt{136, 96};
-    constexpr engine::Vec2 stars[] = {{32, 38}, {64, 38}, {96, 38}};
-    constexpr float gap = 8;
-    const std::string picture = boardPicture("rightbg_0_", difficulty);
+void CheckpointView::addBoard(int difficulty, const std::string& picture, engine::Vec2 at,
+                              const BoardPlan& plan) {
+    constexpr engine::Vec2 betweenStars{32, 0};
     auto* board =
         QXTouchAbleSprite::createWithImgName(picture, [this, difficulty](auto*) { updateInfo(difficulty); });
-    board->setPosition(first -
-                       engine::Vec2{0, (board->contentSize().height + gap) * static_cast<float>(difficulty)});
+    board->setPosition(at);
     panel_->addChild(board, 0, difficulty);
-    addLeftText(board, difficultyName(difficulty), nameAt, {24, look::golden});
+    if (stage_->difficultyCount > 1)
+        addLeftText(board, difficultyName(difficulty), plan.name, {24, look::golden});
     addLeftText(board,
                 gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, difficulty)),
-                powerAt, {18, look::cream});
-    addStars(board, stage_->difficulties[static_cast<size_t>(difficulty)].stars, stars);
-    addFightButtons(board, difficulty, {184, 38}, {296, 38});
-}
-
-void CheckpointView::addHeroBoard() {
-    constexpr engine::Vec2 boardAt{705, 322}, powerAt{175, 205};
-    constexpr engine::Vec2 stars[] = {{132, 140}, {175, 140}, {218, 140}};
-    engine::Node* board = addPicture(panel_, {"chapter_view/rightbg_1.png", boardAt, 0});
-    addText(board, gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, 0)), powerAt,
-            {24, look::cream});
-    addStars(board, stage_->difficulties[0].stars, stars);
-    addFightButtons(board, 0, {110, 55}, {255, 55});
+                plan.power, look::body);
+    for (int star = 0; star < 3; ++star)
+        addPicture(board, {star < stage_->difficulties[static_cast<size_t>(difficulty)].stars
+                               ? "chapter_view/star_1.png"
+                               : "chapter_view/star_0.png",
+                           plan.stars + betweenStars * static_cast<float>(star)});
+    addFightButtons(board, difficulty, plan.fight, plan.other);
 }
 
 void CheckpointView::addFightButtons(engine::Node* board, int difficulty, engine::Vec2 fightAt,
@@ -138,7 +138,7 @@ void CheckpointView::updateInfo(int difficulty) {
     showCost();
     showTroops(difficulty);
     showSpoils();
-    if (isHero() || isSkillDungeon()) return;
+    if (stage_->difficultyCount == 1 || isSkillDungeon()) return;
     for (int each = 0; each < stage_->difficultyCount; ++each) {
         engine::Node* board = panel_->childByTag(each);
         board->removeChildByTag(lightTag);
@@ -148,43 +148,46 @@ void CheckpointView::updateInfo(int difficulty) {
 }
 
 void CheckpointView::showCost() {
-    constexpr engine::Vec2 costAt{40, 350};
-    constexpr float besideCost = 14;
+    constexpr engine::Vec2 costAt{196, 516};
+    constexpr float gap = 12;
     const int energy = attribute(ACTOR_PROP_ENERGY);
-    addLeftText(info_, gameText("CHAPTER_COST"), costAt, {20, look::pale});
-    const engine::Label* cost = addLeftText(info_, std::to_string(stage_->action), {column, costAt.y},
-                                            {24, energy < stage_->action ? look::red : look::cream});
-    addLeftText(info_, gameText("CHAPTER_ENERGY", {energy}),
-                {column + cost->contentSize().width + besideCost, costAt.y}, look::quiet);
+    auto write = [this, x = costAt.x](const std::string& text, const TextLook& look) mutable {
+        x += addLeftText(info_, text, {x, costAt.y}, look)->contentSize().width + gap;
+    };
+    write(gameText("CHAPTER_COST"), look::quiet);
+    write(std::to_string(stage_->action), energy < stage_->action ? look::bad : look::body);
+    write(gameText("CHAPTER_ENERGY", {energy}), look::quiet);
 }
 
 void CheckpointView::showTroops(int difficulty) {
-    constexpr engine::Vec2 troopsAt{40, 290};
-    constexpr float troopGap = 60, troopScale = 1.25f;
-    addLeftText(info_, gameText("CHAPTER_TROOPS"), troopsAt, {20, look::pale});
-    engine::Vec2 at{column + 20, troopsAt.y};
+    constexpr engine::Vec2 captionAt{32, 432}, firstAt{78, 386};
+    constexpr float apart = 97, scale = 1.35f;
+    addLeftText(info_, gameText("CHAPTER_TROOPS"), captionAt, look::quiet);
+    engine::Vec2 at = firstAt;
     for (const int soldier : stage_->difficulties[static_cast<size_t>(difficulty)].soldiers) {
         if (soldier == 0) continue;
-        addPicture(info_, {QXSoldierDataConfig::getCIconFile(soldier, QXSoldierDataConfig::red).c_str(), at})
-            ->setScale(troopScale);
-        at.x += troopGap;
+        engine::Node* icon =
+            engine::Sprite::create(QXSoldierDataConfig::getCIconFile(soldier, QXSoldierDataConfig::red));
+        if (!icon) continue;
+        icon->setScale(scale);
+        addNamed(info_, icon, QXSoldierDataConfig::getName(soldier), at, apart);
+        at.x += apart;
     }
 }
 
 void CheckpointView::showSpoils() {
-    constexpr engine::Vec2 cardsAt{40, 232}, spoilsAt{40, 170}, firstSpoilAt{90, 92};
-    constexpr float spoilGap = 116, spoilScale = 1.2f;
+    constexpr engine::Vec2 captionAt{32, 298}, cardsAt{110, 298}, firstAt{86, 250};
+    constexpr float apart = 120, scale = 0.75f;
+    addLeftText(info_, gameText("CHAPTER_SPOILS"), captionAt, look::quiet);
     if (stage_->chapterId != 1 && stage_->cardDropLow > 0 && stage_->cardDropHigh > 0)
         addLeftText(info_, gameText("CHAPTER_CARD_DROP", {stage_->cardDropLow, stage_->cardDropHigh}),
-                    cardsAt, {18, look::cream});
-    addLeftText(info_, gameText("CHAPTER_SPOILS"), spoilsAt, {20, look::pale});
-    engine::Vec2 at = firstSpoilAt;
+                    cardsAt, {17, look::cream});
+    engine::Vec2 at = firstAt;
     for (const int item : stage_->itemDrops) {
-        engine::Node* icon = QXModelIcon::getModelIcon(item, 0, true);
-        icon->setScale(spoilScale);
-        icon->setPosition(at);
-        info_->addChild(icon);
-        at.x += spoilGap;
+        engine::Node* icon = QXModelIcon::getModelIcon(item, 0, false);
+        icon->setScale(scale);
+        addNamed(info_, icon, QXModelIcon::getName(item), at, apart - 6);
+        at.x += apart;
     }
 }
 

@@ -28,8 +28,9 @@ class CheckpointView : public QXBlockTouchLayer {
   private:
     void addHead();
     void addBoards();
-    void addBoard(int difficulty);
-    void addHeroBoard();
+    struct BoardPlan;
+    static const BoardPlan narrowBoard, wideBoard;
+    void addBoard(int difficulty, const std::string& picture, engine::Vec2 at, const BoardPlan& plan);
     void showCost();
     void showTroops(int difficulty);
     void showSpoils();

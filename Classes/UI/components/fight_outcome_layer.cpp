@@ -1,6 +1,7 @@
 #include "Classes/UI/components/fight_outcome_layer.h"
 
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/model_mgr.h"
 #include "engine/action/actions.h"
@@ -19,7 +20,7 @@ bool FightOutcomeLayer::init(bool won, const std::vector<std::string>& lines,
     const float buttonsY = lines.size() > 1 ? 136 : 180;
     constexpr float middle = 440, apart = 180;
     QXBlockTouchLayer::init();
-    addChild(ColourLayer::create({0, 0, 0, 128}));
+    addVeil(this);
     panel_ = Node::create();
     panel_->setContentSize(panelSize);
     panel_->setAnchor({0.5f, 0.5f});

@@ -86,14 +86,12 @@ engine::Node* addPanel(engine::Node* parent, engine::Vec2 at, engine::Size size,
 }
 
 engine::Node* addWindow(engine::Node* dialog, engine::Size size, const std::string& title, PanelKind kind) {
-    constexpr engine::ColourA veil{0, 0, 0, 150};
     constexpr float titleBelowTop = 42, titleMargin = 90, crossInset = 14, screenWidth = 1024,
                     crossFromEdge = 46;
     constexpr int aboveContent = 5;
     // A wide window keeps its cross on the screen.
     const float crossX = std::min(size.width - crossInset, (size.width + screenWidth) / 2 - crossFromEdge);
-    dialog->addChild(engine::ColourLayer::create(veil));
-    dialog->addChild(SideVeil::create(veil.a));
+    addVeil(dialog);
     engine::Node* panel = addPanel(dialog, engine::windowCentre(), size, kind);
     const TextLook look = kind == PanelKind::dark ? look::title : look::paperHeading.sized(look::title.size);
     shrinkToFit(addText(panel, title, {size.width / 2, size.height - titleBelowTop}, look),

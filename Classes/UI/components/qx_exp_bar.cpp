@@ -92,7 +92,7 @@ QXExpBar* addExpBar(engine::Node* parent, engine::Vec2 at) {
 
 bool QXLevelExpNode::init() {
     bar_ = addExpBar(this, barPlace);
-    level_ = engine::Label::create("Lv.", {"serif", 20, levelBox});
+    level_ = engine::Label::create({}, {"serif", 20, levelBox});
     level_->setColour(black);
     addChild(level_);
     return true;

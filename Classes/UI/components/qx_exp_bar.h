@@ -59,7 +59,7 @@ QXExpBar* addExpBar(engine::Node* parent, const char* picture, engine::Vec2 at);
 // The green one that tells what has been gained, in its trough.
 QXExpBar* addExpBar(engine::Node* parent, engine::Vec2 at);
 
-// "Lv." with an experience bar, to be filled in by the screen.
+// A level with an experience bar, to be filled in by the screen.
 class QXLevelExpNode : public engine::Node {
   public:
     static QXLevelExpNode* create() { return engine::make<QXLevelExpNode>(); }

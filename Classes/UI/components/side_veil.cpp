@@ -5,12 +5,21 @@
 
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "engine/base/notices.h"
+#include "engine/scene/layer.h"
 
 namespace {
 
 std::vector<const SideVeil*> present;
 
 }  // namespace
+
+engine::Node* addVeil(engine::Node* dialog) {
+    constexpr engine::ColourA night{6, 4, 10, 165};
+    engine::Node* veil = engine::ColourLayer::create(night);
+    veil->addChild(SideVeil::create(night.a));
+    dialog->addChild(veil);
+    return veil;
+}
 
 void SideVeil::darken() {
     constexpr float black = 255;

@@ -1,9 +1,13 @@
 #pragma once
-// For dialogs that darken the game: darkens the pictures beside it as well. Several make them darker still;
-// a screen that lies over the dialog with pictures of its own has them bright.
+// What lies beneath a dialog is darkened, so that the dialog alone is read.
 
 #include "engine/scene/node.h"
 
+// Over the game and the pictures beside it. Call it before the dialog gets anything else.
+engine::Node* addVeil(engine::Node* dialog);
+
+// The pictures beside the game alone. Several veils make them darker still; a screen that lies over the
+// dialog with pictures of its own has them bright.
 class SideVeil : public engine::Node {
   public:
     // Up to 255, which is black.

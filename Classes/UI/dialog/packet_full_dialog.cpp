@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
@@ -94,6 +95,7 @@ bool PacketFullDialog::init(PACKETFULLTYPE type) {
     if (!QXBlockTouchLayer::init()) return false;
     setTouchPriority(overTheTutorial);
     const Look& look = lookOf(type);
+    addVeil(this);
     engine::Node* panel = engine::Node::create();
     panel->setPosition(engine::windowCentre());
     addChild(panel);

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "Classes/UI/components/side_veil.h"
 #include "engine/app/director.h"
 
 bool QuestionDialog::addFrame(const std::string& picture) {
     frame_ = engine::Sprite::create(picture);
     if (!frame_) return false;
+    addVeil(this);
     frame_->setPosition(engine::windowCentre());
     addChild(frame_);
     return true;

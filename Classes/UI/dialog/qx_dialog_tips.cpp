@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/model/game_global.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-enum Part { backgroundTag = 9, okTag, cancelTag };
+enum Part { backgroundTag = 9, okTag, cancelTag, veilTag };
 
 constexpr engine::Size largeFrame{480, 250}, smallFrame{400, 194};
 constexpr float largeMargin = 90, smallMargin = 15, textWidthShare = 0.8f, textAboveMiddle = 35,
@@ -103,6 +104,11 @@ void QXDialogTips::resetButtons(bool withOk, bool withCancel) {
     ok_->setPosition(below(apart));
     cancel_->setVisible(withCancel);
     cancel_->setPosition(below(-apart));
+    removeChildByTag(veilTag);
+    if (!isAsking()) return;
+    engine::Node* veil = addVeil(this);
+    veil->setTag(veilTag);
+    veil->setZ(-1);
 }
 
 void QXDialogTips::autoRemoveAfter(float seconds) {

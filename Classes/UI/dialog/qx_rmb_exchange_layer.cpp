@@ -23,7 +23,6 @@ namespace {
 
 constexpr int priority = -141, aboveScreen = 2000, treasury = 29;
 constexpr int coinsShort = 2, currencyClosed = 59, soldOut = 60;
-constexpr engine::ColourA veil{0, 0, 0, 204};
 constexpr char frame[] = "ui/dialog/kuang01.png", cancel[] = "ui/dialog/quxiao.png";
 
 // By RMBEXCHANGETYPE.
@@ -40,8 +39,7 @@ bool hasHighestVip() { return models().getVIP()->getVipLevel() >= VIP::highestLe
 
 // A dark veil over the screen with a frame in its middle.
 engine::Node* addFrame(engine::Layer* layer, const char* picture) {
-    layer->addChild(engine::ColourLayer::create(veil));
-    layer->addChild(SideVeil::create(veil.a));
+    addVeil(layer);
     layer->setTouchPriority(priority);
     layer->setTouchEnabled(true);
     return addPicture(layer, {picture, engine::windowCentre()});

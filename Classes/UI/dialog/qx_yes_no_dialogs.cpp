@@ -7,7 +7,7 @@ namespace {
 
 constexpr char plainFrame[] = "ui/dialog/kuang01.png", highFrame[] = "ui/dialog/kuang02.png";
 constexpr char tickedPicture[] = "ui/vip/gou.png", untickedPicture[] = "ui/vip/goubg.png";
-constexpr int besideTheBlocker = QXBlockTouchLayer::getBlockPriority() - 1;
+constexpr int besideTheBlocker = QXBlockTouchLayer::getBlockPriority() - 1, aboveScreen = 2000;
 constexpr float messageHeight = 0.8f, messageWidth = 0.7f, spacing = 40, buttonsBelow = -50;
 
 }  // namespace
@@ -31,7 +31,7 @@ QXYesNoDialog* QXYesNoDialog::ask(engine::Node* parent, const std::string& text,
     QXYesNoDialog* dialog = create();
     dialog->setDialogMsg(markedUp(text, 24));
     dialog->onAnswer(std::move(answered));
-    parent->addChild(dialog);
+    parent->addChild(dialog, aboveScreen);
     return dialog;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/config/client_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/model_mgr.h"
@@ -54,6 +55,7 @@ bool QXLevelUpEffectLayer::init(int level) {
 
 void QXLevelUpEffectLayer::play() {
     for (size_t i = 0; i < numbers_.size(); ++i) showNumber(static_cast<int>(i), numbers_[i]);
+    addVeil(this)->setZ(-1);
     animation_->playSection("jc");
     QXVol::playEffect(VOL_LVL_UP);
 }

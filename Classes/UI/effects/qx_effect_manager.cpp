@@ -8,6 +8,7 @@
 #include "Classes/util/text.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
+#include "engine/base/clock.h"
 #include "engine/base/scheduler.h"
 
 namespace {
@@ -20,15 +21,18 @@ constexpr float secondsBetweenLines = 0.2f, appearSeconds = 0.4f, readSeconds = 
 constexpr size_t lastToWaitLonger = 4;
 constexpr TextLook prizeLook{26, {255, 153, 0}};
 
+float secondsBefore(size_t line) {
+    return secondsBetweenLines * static_cast<float>(std::min(line, lastToWaitLonger));
+}
+
 // Whatever the screen does next, it can be read to its end.
 void showLine(engine::Node* stage, const std::string& text, engine::Vec2 at, size_t number) {
     engine::Node* line = createBand(text, prizeLook);
     line->setPosition(at);
     setOpacityOfAll(line, 0);
     stage->addChild(line, aboveScreens);
-    const float wait = secondsBetweenLines * static_cast<float>(std::min(number, lastToWaitLonger));
     line->runAction(engine::sequence(
-        {engine::delay(wait),
+        {engine::delay(secondsBefore(number)),
          engine::together({fadeOfAll(appearSeconds, 0, 255),
                            engine::easeOut(engine::moveBy(appearSeconds, {0, rise}), 2)}),
          engine::delay(readSeconds),
@@ -40,7 +44,8 @@ void showLine(engine::Node* stage, const std::string& text, engine::Vec2 at, siz
 
 void QXEffectLayer::onEnter() {
     Layer::onEnter();
-    scheduleOnce("play", secondsBeforePlay, [this](float) { play(); });
+    const float whenRead = getEffectType() == EFFECT_LEVEL_UP ? effects().secondsOfPrizes() : 0;
+    scheduleOnce("play", std::max(secondsBeforePlay, whenRead), [this](float) { play(); });
 }
 
 void QXEffectLayer::onLeave() {
@@ -67,11 +72,17 @@ void QXEffectManager::addEffect(QXEffectLayer* effect) {
 
 void QXEffectManager::play(engine::Node* stage) {
     if (!stage) stage = engine::director().runningScene();
-    const auto isShown = [](const auto& effect) { return effect->parent() != nullptr; };
-    if (!stage || std::any_of(queue_.begin(), queue_.end(), isShown)) return;
+    if (!stage || isShown(EFFECT_ALL)) return;
+    if (postponed_) showPrizes(*std::exchange(postponed_, std::nullopt));
     const auto next = std::find_if(queue_.begin(), queue_.end(),
                                    [this](const auto& effect) { return effect->getEffectType() & open_; });
     if (next != queue_.end()) stage->addChild(next->get(), aboveScreens);
+}
+
+bool QXEffectManager::isShown(int kinds) const {
+    return std::any_of(queue_.begin(), queue_.end(), [kinds](const auto& effect) {
+        return effect->parent() && (effect->getEffectType() & kinds);
+    });
 }
 
 void QXEffectManager::removeEffect(int kinds, bool removeShown) {
@@ -105,10 +116,22 @@ void QXEffectManager::addGetPrizeMoney(int amount) {
 
 void QXEffectManager::endGetPrize() {
     const std::optional<Prizes> prizes = std::exchange(prizes_, std::nullopt);
+    if (!prizes || prizes->lines.empty()) return;
+    if (!isShown(EFFECT_LEVEL_UP)) return showPrizes(*prizes);
+    if (!postponed_) postponed_ = Prizes{prizes->at, {}};
+    postponed_->lines.insert(postponed_->lines.end(), prizes->lines.begin(), prizes->lines.end());
+}
+
+void QXEffectManager::showPrizes(const Prizes& prizes) {
     engine::Scene* scene = engine::director().runningScene();
-    if (!prizes || prizes->lines.empty() || !scene) return;
+    if (!scene) return;
     QXVol::playEffect(VOL_WIN_GETSTH);
-    for (size_t i = 0; i < prizes->lines.size(); ++i)
-        showLine(scene, prizes->lines[i], prizes->at - engine::Vec2{0, lineHeight * static_cast<float>(i)},
-                 i);
+    for (size_t i = 0; i < prizes.lines.size(); ++i)
+        showLine(scene, prizes.lines[i], prizes.at - engine::Vec2{0, lineHeight * static_cast<float>(i)}, i);
+    const float seconds = secondsBefore(prizes.lines.size() - 1) + appearSeconds + readSeconds + leaveSeconds;
+    prizesEnd_ = engine::clock().milliseconds() + static_cast<int64_t>(1000 * seconds);
+}
+
+float QXEffectManager::secondsOfPrizes() const {
+    return static_cast<float>(prizesEnd_ - engine::clock().milliseconds()) / 1000;
 }

@@ -42,16 +42,23 @@ class QXEffectManager {
     void addGetPrize(const std::string& text);
     void addGetPrizeItem(const std::string& name, int count);
     void addGetPrizeMoney(int amount);
+    // They wait until a level-up has been read, and a level-up waits for them.
     void endGetPrize();
+    // Until the last line has gone; below 0 when there is none.
+    float secondsOfPrizes() const;
 
   private:
-    int open_ = 0, received_ = EFFECT_ALL;
-    std::vector<engine::Ref<QXEffectLayer>> queue_;  // with the one that is up
     struct Prizes {
         engine::Vec2 at;
         std::vector<std::string> lines;
     };
-    std::optional<Prizes> prizes_;
+    void showPrizes(const Prizes& prizes);
+    bool isShown(int kinds) const;
+
+    int open_ = 0, received_ = EFFECT_ALL;
+    std::vector<engine::Ref<QXEffectLayer>> queue_;  // with the one that is up
+    std::optional<Prizes> prizes_, postponed_;
+    int64_t prizesEnd_ = 0;
 };
 
 QXEffectManager& effects();

@@ -109,6 +109,5 @@ void EquipLayer::askToSell(EquipItem* asked) {
                                                [this, icon = engine::Ref<EquipItem>(asked)](bool yes) {
                                                    if (yes) sellEquipItem(icon);
                                                });
-    dialog->setZ(topDepth);
     closeWith(dialog, asked);
 }

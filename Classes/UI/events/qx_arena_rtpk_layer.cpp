@@ -178,7 +178,7 @@ void QXArenaRTPKLayer::offerToEndRest() {
     if (price < 1) return;
     QXYesNoDialog::ask(this, markedUp(offer[1].text(), 22), [this, price](bool yes) {
         if (yes) endRest(price);
-    })->setZ(overPanels);
+    });
 }
 
 // It may have ended while the player thought about it.

@@ -91,7 +91,7 @@ void QXWorldBossLayer::offerFullForce() {
     }
     QXYesNoDialog::ask(this, markedUp(text, 22), [this](bool yes) {
         if (yes) buyFullForce();
-    })->setZ(overPanels);
+    });
 }
 
 void QXWorldBossLayer::buyFullForce() {
@@ -122,7 +122,7 @@ void QXWorldBossLayer::stateTold(const WorldBossInitAck& state) {
     if (state.has_nmaxhp()) hpMax_ = state.nmaxhp();
     hpMax_ = std::max(hpMax_, hp_);
     if (const PointModel* stage = stageOf(instance_ - 1); stage && state.has_nbosslvl())
-        level_->setText(stage->name + "  LV:" + std::to_string(state.nbosslvl()));
+        level_->setText(stage->name + "  " + levelText(state.nbosslvl()));
     if (state.has_nlastatttime()) lastFight_ = state.nlastatttime();
     damage_->setText(gameText("WORLDBOSS_MYDAMAGE") + ' ' + amountText(state.ncurtotaldmg()));
     showFullForce(state.natttype() != 0);

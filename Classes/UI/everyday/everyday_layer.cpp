@@ -19,10 +19,10 @@ struct Advice {
     int argument = 0;
 };
 constexpr Advice advices[] = {
-    {"ui/help/everyday_btn1.png", {195, 500}, 6, screens::generalsHouse},
+    {"ui/help/everyday_btn1.png", {195, 548}, 6, screens::generalsHouse},
     {"ui/help/everyday_btn2.png", {195, 215}, 4, "QXSkillLayer"},
     {"ui/help/everyday_btn3.png", {512, 358}, always, screens::activity, allActivities},
-    {"ui/help/everyday_btn4.png", {829, 500}, 1, screens::blacksmith},
+    {"ui/help/everyday_btn4.png", {829, 548}, 1, screens::blacksmith},
     {"ui/help/everyday_btn5.png", {829, 215}, 19, "QXArenaScene"},
 };
 
@@ -41,7 +41,9 @@ const Json::Value& walkThrough() { return JsonConfig::instance()->readJsonConfig
 }  // namespace
 
 bool QXEveryDayLayer::init() {
-    addPage(this, gameText("ADVICE_TITLE"));
+    addScenery(this, "ui/CityInfo/zhujiemian_bg.png", "QXEveryDayLayer");
+    addTitle(this, gameText("ADVICE_TITLE"));
+    addCloseButton(this);
     for (const Advice& advice : advices)
         addButton(this, {advice.picture, advice.at}, [&advice] { follow(advice); });
     return true;

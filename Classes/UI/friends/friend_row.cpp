@@ -11,7 +11,7 @@ void fillFriendRow(engine::Node* row, const Friend& player, float forButtons) {
     const bool isHere = player.state() == online;
     if (!isHere) head->setColour(away);
     fillRow(row, {player.actorname() + (isHere ? "" : gameText("UI_OFF_LINE")),
-                  "Lv:" + std::to_string(player.level()),
+                  levelText(player.level()),
                   head,
                   nullptr,
                   {}});

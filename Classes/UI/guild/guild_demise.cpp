@@ -48,7 +48,7 @@ void GuildDemise::ask(const GangMember& heir) {
         request.set_actorid(actor);
         sendMessage(MessageId::GangDemise, &request);
     };
-    QXYesNoDialog::ask(this, fillText(gameText("GUILD_DEMISE_PEOPLE"), {name}), handOver)->setZ(2);
+    QXYesNoDialog::ask(this, fillText(gameText("GUILD_DEMISE_PEOPLE"), {name}), handOver);
 }
 
 void GuildDemise::arrived(const GangMemberListRes& part) {

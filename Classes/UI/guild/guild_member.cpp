@@ -152,5 +152,5 @@ void GuildMemberOp::askToExpel() {
         KickMemberReq request;
         request.set_actorid(actor);
         sendMessage(MessageId::KickMemberReq, &request);
-    })->setZ(z());
+    });
 }

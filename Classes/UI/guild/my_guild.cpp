@@ -102,5 +102,5 @@ void MyGuild::openOptions() { mayManage() ? toggle(guildOptions) : askToLeaveGui
 void askToLeaveGuild(engine::Node* screen) {
     QXYesNoDialog::ask(screen, gameText("GUILD_EXIT_TIPS"), [](bool yes) {
         if (yes) sendOnce(MessageId::QuitGang);
-    })->setZ(2);
+    });
 }

@@ -112,8 +112,7 @@ void GrowthLayer::showPrice(const CardModel& card) {
         head->setScale(0.7f);
         head->setPosition({x, headsAt.y - 18});
         content_->addChild(head);
-        addText(content_, "Lv. " + std::to_string(copy->getCardLevel()), {x, headsAt.y - 60},
-                look::quiet.sized(16));
+        addText(content_, levelText(copy->getCardLevel()), {x, headsAt.y - 60}, look::quiet.sized(16));
     }
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/UI/components/markup.h"
 #include "Classes/UI/house/card_prices.h"
 #include "Classes/config/json_config.h"
+#include "Classes/config/txt_config.h"
 
 namespace {
 
@@ -135,8 +136,8 @@ std::string askingFor(const std::string& question, const ModelMap<CardModel>& ca
         const auto card = cards.find(id);
         if (card == cards.end() || !isPrecious(*card->second, fromStars)) continue;
         if (++count > most) return question + "\n" + markedUp(names + ", ...", 20, look::golden);
-        names += (names.empty() ? "" : ", ") + card->second->getCardName() + " (Lv. " +
-                 std::to_string(card->second->getCardLevel()) + ")";
+        names += (names.empty() ? "" : ", ") + card->second->getCardName() + " (" +
+                 levelText(card->second->getCardLevel()) + ")";
     }
     return names.empty() ? question : question + "\n" + markedUp(names, 20, look::golden);
 }

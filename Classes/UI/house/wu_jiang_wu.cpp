@@ -191,7 +191,7 @@ void WuJiangWu::showGeneral() {
     place_->setOpacity(card ? 0 : 255);
     changeGeneral_->setVisible(card);
     bar_->setVisible(card);
-    level_->setText(card ? "Lv. " + std::to_string(card->getCardLevel()) : "");
+    level_->setText(card ? levelText(card->getCardLevel()) : "");
     if (!card) return;
     card_ = QXCard::create(card, {true, true});
     card_->setAnchor({0.5f, 0.5f});

@@ -1,5 +1,6 @@
 #include "Classes/UI/icons/goods_icons.h"
 
+#include "Classes/config/txt_config.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/item_model.h"
 #include "Classes/model/stone_model.h"
@@ -25,7 +26,7 @@ const EquipQuality* find(int quality) {
     return found == std::end(qualities) ? nullptr : found;
 }
 
-std::string levelOf(const StoneModel& gem) { return "Lv." + std::to_string(gem.getLevel()); }
+std::string levelOf(const StoneModel& gem) { return levelText(gem.getLevel()); }
 
 }  // namespace
 

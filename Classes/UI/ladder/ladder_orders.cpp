@@ -124,7 +124,7 @@ void QXArenaLadderLayer::offerAttempt() {
     const int price = clientConfigNumber(prices, "GetRMBCostBuyLadderNum", usualPrice, {boughtToday_});
     QXYesNoDialog::ask(this, sentence("PVP_TXT_BUGAP", {ingots(price)}), [this, price](bool yes) {
         if (yes) buyAttempt(price);
-    })->setZ(overPanels);
+    });
 }
 
 void QXArenaLadderLayer::buyAttempt(int price) {

@@ -37,7 +37,7 @@ bool QXArenaLadderLayer::init() {
     addPanel(this, {rightMiddle, 158}, {rightWidth, 284});
     recordRows_ = Node::create();
     addChild(recordRows_);
-    constexpr int aboveContent = 10;
+    constexpr int aboveContent = 1;
     addChild(BroadcastLayer::create(BroadcastLayer::Location::ladderArena), aboveContent);
     specialPrice_ = clientConfigNumber(prices, "GetRMBCostLadderChallengeSecial", specialPrice_);
 
@@ -154,7 +154,7 @@ void QXArenaLadderLayer::addRival(int slot, const PVPRank* rival) {
     head->setScale(0.72f);
     icon->addChild(head);
     shrinkToFit(addText(icon, rival->name(), nameAt, look::body), 116);
-    addText(icon, "LV:" + std::to_string(rival->level()), levelAt, look::body.sized(18));
+    addText(icon, levelText(rival->level()), levelAt, look::body.sized(18));
     const std::string price = std::to_string(specialPrice_) + ' ' + gameText("UI_0006");
     if (slot == special) addText(icon, price, priceAt, look::body.sized(17).coloured(look::golden));
     if (UINumber* rank = UINumber::create("ui/arena/num.png")) {

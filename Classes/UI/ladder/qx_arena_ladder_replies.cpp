@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/ui_number.h"
+#include "Classes/UI/icons/name_plate.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/UI/ladder/qx_arena_ladder_layer.h"
 #include "Classes/UI/ladder/record_text.h"
@@ -73,7 +74,7 @@ void QXArenaLadderLayer::rewardArrived(const LadderRankRewards& reward) {
         for (const RewardItem& item : reward.item()) {
             if (item.count() < 1) continue;
             const std::string name = QXModelIcon::getName(item.id());
-            text += ", " + (name.empty() ? "****" : name) + ' ' + std::to_string(item.count());
+            text += ", " + withCount(name.empty() ? "****" : name, item.count());
         }
         rewardText_->setText(text);
         shrinkToFit(rewardText_, room);

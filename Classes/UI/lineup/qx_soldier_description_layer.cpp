@@ -13,7 +13,6 @@ namespace {
 
 constexpr float kindWidth = 320, pageWidth = 640, pageHeight = 420;
 constexpr int kindsOnPage = 2, dotGap = 46;
-constexpr uint8_t veil = 160;
 constexpr engine::Vec2 closeAt{880, 560};
 constexpr char restingDot[] = "ui/cardchoose/huadongweixuanzhong.png";
 constexpr char chosenDot[] = "ui/cardchoose/hudongxuanzhong.png";
@@ -53,8 +52,7 @@ QXPageLayer* addSoldierScroll(engine::Node* parent, int priority) {
 }
 
 bool QXSoldierDescriptionLayer::init() {
-    addChild(engine::ColourLayer::create({0, 0, 0, veil}));
-    addChild(SideVeil::create(veil));
+    addVeil(this);
     pages_ = addSoldierScroll(this, getBlockPriority());
     addPages();
     addButton(this, {"ui/cardchoose/jzguanbi.png", closeAt}, [this] { removeFromParent(); });

@@ -185,7 +185,7 @@ void RoleLayer::confirmName() {
         createRole(heads[front_], name_->text());
         savedLogin().set_nheadid(heads[front_]);
         reportProgress(confirmed);
-    })->setZ(2);
+    });
 }
 
 bool RoleLayer::checkIllegal(const std::string& name) {

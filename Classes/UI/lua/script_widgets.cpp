@@ -60,7 +60,7 @@ void beginGetPrize() { beginGetPrizeXY(512, 484); }
 void beginGetPrizeXY(float x, float y) { effects().beginGetPrize(x, y); }
 void addGetPrize(const std::string& text) { effects().addGetPrize(text); }
 void addGetItem(int modelId, int count) {
-    if (ModelMgr::getContainerType(modelId) < CONTAINER_CHIP)
+    if (modelId < 0 || ModelMgr::getContainerType(modelId) < CONTAINER_CHIP)
         effects().addGetPrizeItem(QXModelIcon::getName(modelId), count);
 }
 void endGetPrize() { effects().endGetPrize(); }

@@ -97,7 +97,7 @@ void QXPVPLayer::addPlayer(const CombatStatistics& player, PVPOWNER side) {
     Label* name = addText(this, player.name(), onSide(side, nameAt), look::heading.sized(22));
     name->setAnchor({mirrored ? 1.0f : 0, 0.5f});
     shrinkToFit(name, room);
-    Label* level = addText(this, "LV:" + std::to_string(player.level()), onSide(side, levelAt), look::body);
+    Label* level = addText(this, levelText(player.level()), onSide(side, levelAt), look::body);
     level->setAnchor({mirrored ? 0 : 1.0f, 0.5f});
     if (back_ == FIGHT_BACK_POINTS_ARENA) {
         if (const ArenaTitleModel* title = titleOf(player.titleid()))

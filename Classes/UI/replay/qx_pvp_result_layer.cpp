@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/look.h"
 #include "Classes/UI/components/markup.h"
+#include "Classes/UI/icons/name_plate.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/model_mgr.h"
@@ -16,7 +17,7 @@ std::string plain(const std::string& text) { return literalText(text, 22, look::
 std::string green(const std::string& text) { return literalText(text, 22, look::green); }
 
 std::string counted(const std::string& name, int count) {
-    return count > 0 ? plain(' ' + name) + green('*' + std::to_string(count)) : std::string();
+    return count > 0 ? plain(' ' + name + ' ') + green(withCount({}, count)) : std::string();
 }
 
 // Shown once.

@@ -37,7 +37,7 @@ bool QXArenaChallengerInfoLayer::init(const CombatStatistics& opponent) {
     head->setPosition(headAt);
     addChild(head);
     shrinkToFit(addLeftText(this, opponent.name(), nameAt, look::paperHeading), nameRoom);
-    addLeftText(this, "LV:" + std::to_string(opponent.level()), levelAt, look::paper);
+    addLeftText(this, levelText(opponent.level()), levelAt, look::paper);
     if (const ArenaTitleModel* title = titleOf(opponent.titleid())) {
         addPicture(this, {title->picture().c_str(), titleAt + Vec2{0, 12}})->setScale(0.8f);
         shrinkToFit(addText(this, title->getName(), titleAt - Vec2{0, 26}, look::paper.sized(16)), titleRoom);

@@ -32,7 +32,7 @@ constexpr float leftEdge = leftMiddle - leftWidth / 2, textEdge = leftEdge + 18;
 }  // namespace
 
 bool QXArenaPointsLayer::init() {
-    constexpr int aboveContent = 10;
+    constexpr int aboveContent = 1;
     addScenery(this, "ui/arena/season_bg.jpg", "QXArenaPointsLayer");
     addTitle(this, gameText("ARENA_SEASON"));
     addCloseButton(this);

@@ -5,6 +5,7 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/tabs.h"
+#include "Classes/UI/icons/name_plate.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/model/new_card.h"
 #include "Classes/net/on_reply.h"
@@ -217,7 +218,7 @@ bool RankAwardWindow::init(int place, const Season& season, Claim claim) {
     for (const PairObject& prize : prizes) {
         addIcon(window_, prize.id, {x, iconsY});
         shrinkToFit(addText(window_, gainName(prize.id), {x, nameY}, look::body), apart - 20);
-        addText(window_, "+" + std::to_string(prize.value), {x, countY}, look::good);
+        addText(window_, withCount({}, prize.value), {x, countY}, look::good);
         x += apart;
     }
     if (prizes.empty())

@@ -74,7 +74,6 @@ void QXArenaPointsPopImgLayer::ranksArrived(const GetRankRes& page) {
         const engine::Vec2 at = first - engine::Vec2{0, step * static_cast<float>(i)};
         addLeftText(ranks_, std::to_string(placeOf(player.rank())), at, look::paperHeading.sized(20));
         shrinkToFit(addLeftText(ranks_, player.name(), at + engine::Vec2{nameAt, 0}, look::paper), room);
-        addLeftText(ranks_, "LV:" + std::to_string(player.level()), at + engine::Vec2{levelAt, 0},
-                    look::paper.sized(18));
+        addLeftText(ranks_, levelText(player.level()), at + engine::Vec2{levelAt, 0}, look::paper.sized(18));
     }
 }

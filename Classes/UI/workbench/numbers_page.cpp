@@ -57,7 +57,7 @@ void addBars(Node* page) {
 
     put(page, NineSlice::create("ui/public/sgyellow.png"), {290, 297})->setContentSize({440, 70});
     QXLevelExpNode* level = put(page, QXLevelExpNode::create(), {150, 290});
-    level->level()->setText("Lv. 12");
+    level->level()->setText(levelText(12));
     level->expBar()->setPercentage(70);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/battle/control/fail_dialog.h"
 
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/battle/way_back.h"
 #include "Classes/battle/way_in.h"
 #include "Classes/guide/qx2_guide_manager.h"
@@ -36,7 +37,6 @@ constexpr float firstShortcut = 15;
 constexpr int roomForShortcuts = 257;
 
 // The panel comes down like a gate, then the ways out open one after the other.
-constexpr engine::ColourA night{6, 4, 10, 170};
 constexpr float fallSeconds = 0.45f, openSeconds = 0.2f, secondsBetweenShortcuts = 0.12f;
 
 std::string textOf(LoseReason reason) {
@@ -92,7 +92,7 @@ FailDialog* FailDialog::create(LoseReason reason) { return engine::make<FailDial
 
 bool FailDialog::init(LoseReason reason) {
     if (!QXBlockTouchLayer::init()) return false;
-    addChild(engine::ColourLayer::create(night));
+    addVeil(this);
     panel_ = engine::Node::create();
     addChild(panel_);
     addPicture(panel_, {"ui/gameover/shibaibeijing.png", frameAt});

@@ -1,6 +1,7 @@
 #include "Classes/battle/control/game_menu.h"
 
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/battle/rules/battle.h"
 #include "Classes/battle/view/loading_scene.h"
@@ -52,7 +53,7 @@ bool GameMenu::init() {
     BattlePauseLayer::init();
     constexpr int tag = 1111;
     setTag(tag);
-    addChild(ColourLayer::create({6, 4, 10, 130}));
+    addVeil(this);
     const Vec2 middle = windowCentre();
     for (Node*& page : pages_) {
         page = Node::create();

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/components/qx_page_layer.h"
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/UI/lineup/qx_soldier_description_layer.h"
 #include "Classes/battle/rules/battle.h"
 #include "Classes/config/qx_res_mgr.h"
@@ -15,7 +16,6 @@ using namespace engine;
 namespace {
 
 constexpr int overTheBattle = -138;
-constexpr ColourA night = {6, 4, 10, 130};
 
 std::string helpPicture(const std::string& name) {
     constexpr int folder = 121;
@@ -53,7 +53,7 @@ void BattlePauseLayer::onLeave() {
 bool GameWinInfoLayer::init(const std::string& winText, const std::string& loseText) {
     constexpr float width = 380, size = 24;
     BattlePauseLayer::init();
-    addChild(ColourLayer::create(night));
+    addVeil(this);
     const Vec2 centre = windowCentre();
     addPicture(this, {"ui/hud/bg_wininfo.png", centre});
     addPicture(this, {"ui/hud/wininfo_win.png", centre + Vec2{0, 168}});
@@ -83,7 +83,7 @@ bool GameHelpLayer::init() {
     constexpr float rowHeight = 60, firstRow = 136, size = 21, width = 480;
     BattlePauseLayer::init();
     setTouchRemove(true);
-    addChild(ColourLayer::create(night));
+    addVeil(this);
     addPicture(this, {helpPicture("help.png").c_str(), windowCentre()});
     float y = firstRow;
     for (const auto& row : rows) {
@@ -99,7 +99,7 @@ bool GameHelpInfoLayer::init(const std::vector<int>& ids) {
     constexpr Size page = {600, 510};
     constexpr float below = 250;
     BattlePauseLayer::init();
-    addChild(ColourLayer::create(night));
+    addVeil(this);
     const auto addHelp = [](Node* parent, int id, Vec2 at) {
         const std::string number = std::to_string(id);
         Sprite* picture = addPicture(parent, {helpPicture("help_" + number + ".png").c_str(), at});
@@ -130,7 +130,7 @@ bool GameHelpInfoLayer::init(const std::vector<int>& ids) {
 
 bool GameSoldierDescriptionLayer::init() {
     BattlePauseLayer::init();
-    addChild(ColourLayer::create({0, 0, 0, 160}));
+    addVeil(this);
     pages_ = addSoldierScroll(this, overTheBattle);
     addPicture(this, {"ui/cardchoose/soldier_title.png", windowCentre() + Vec2{0, 230}, noTag, 1});
     addContinue(this, 260);

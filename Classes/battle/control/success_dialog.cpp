@@ -5,6 +5,7 @@
 #include "Classes/UI/components/qx_jump_nums_label_ttf.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/battle/control/prizes.h"
@@ -32,11 +33,11 @@ namespace {
 constexpr float smash = 0.24f;                         // from star to star
 constexpr Vec2 bannerAt = {7, 193}, okAt = {0, -230};  // from the middle
 constexpr Vec2 barAt = {352, 398}, levelAt = {352, 435}, expAt = {652, 435}, coinsAt = {652, 340};
-constexpr Vec2 goalAt = {280, 450}, tapAt = {512, 155}, prizeAt = {230, 250}, cardAt = {770, 380};
+constexpr Vec2 goalAt = {280, 450}, tapAt = {512, 155}, cardAt = {770, 380};
 constexpr char cardBack[] = "ui/gameover/ui_card.jpg";
 enum AnimationId { bannerId, lightId = 2, raysId };
 constexpr float besideCard = 95;  // the rest moves aside for it
-constexpr float goalHeight = 60, prizeWidth = 90;
+constexpr float goalHeight = 60, goalRoom = 560, prizeWidth = 100, prizesAt = 250;
 constexpr Colour gold = {255, 233, 62};
 
 QX2GuideManager& tutorial() { return *QX2GuideManager::getInstance(); }
@@ -65,7 +66,7 @@ bool SuccessDialog::init(const PVEResultData& result, const PlayerProgress& befo
     owned_ = campaign && result.full;
     if (campaign || isMode(PVE_MODE_WORLD_WAR)) recordWin();
     const Vec2 middle = windowCentre();
-    addChild(ColourLayer::create({6, 4, 10, 150}));
+    addVeil(this);
     addPicture(this, {"ui/gameover/shenglibeijing.png", middle});
     addProgress();
     ok_ = addButton(this, {"ui/gameover/queding.png", middle + okAt}, [this] { leave(); });
@@ -112,13 +113,13 @@ void SuccessDialog::addProgress() {
     addPicture(progress_, {"ui/gameover/exp.png", barAt + Vec2{-38, 10}});
     addPicture(progress_, {"ui/gameover/coins.png", {barAt.x - 38, coinsAt.y}});
     level_ = addLeftText(progress_, {}, levelAt, {24});
-    level_->setText("Lv. " + std::to_string(shown_.level));
+    level_->setText(levelText(shown_.level));
     addText(progress_, gameText("UI_0044"), {(levelAt.x + expAt.x) / 2, levelAt.y}, look::quiet);
     addLeftText(progress_, gameText("COIN"), {levelAt.x, coinsAt.y}, {24});
     bar_ = addExpBar(progress_, barAt);
     bar_->setPercentage(shown_.percent);
     bar_->setlvlupDelayTime(levelUpPause);
-    bar_->setLvlUpCallBack([this] { level_->setText("Lv. " + std::to_string(++shown_.level)); });
+    bar_->setLvlUpCallBack([this] { level_->setText(levelText(++shown_.level)); });
     gain();
 }
 
@@ -188,6 +189,7 @@ void SuccessDialog::showGoals() {
         const Vec2 at = goalAt - Vec2{0, goalHeight * row};
         Label* text = addText(goals_, texts[i], at, {25});
         text->setAnchor({});
+        shrinkToFit(text, goalRoom);
         const char* mark = battle->starFlags()[i] ? "ui/gameover/gou.png" : "ui/gameover/cha.png";
         Sprite* sign = addPicture(goals_, {mark, at + Vec2{-40, 16}});
         sign->setVisible(false);
@@ -240,19 +242,21 @@ void SuccessDialog::countCoins() {
 
 void SuccessDialog::showPrizes() {
     constexpr float first = 0.1f, between = 0.5f, fall = 0.2f, high = 5;
-    float x = prizeAt.x;
-    for (size_t i = 0; i < result_.prizes.size(); ++i) {
-        Node* icon = isCard(result_.prizes[i], owned_) ? nullptr : prizeIcon(result_.prizes[i], owned_);
-        if (!icon) continue;
-        icon->setPosition({x, prizeAt.y});
-        x += prizeWidth;
+    std::vector<Node*> icons;
+    for (const PrizeGoodsInfo& prize : result_.prizes)
+        if (Node* icon = isCard(prize, owned_) ? nullptr : prizeIcon(prize, owned_)) icons.push_back(icon);
+    const float middle = windowCentre().x + progress_->position().x;
+    for (size_t i = 0; i < icons.size(); ++i) {
+        const float place = static_cast<float>(i) - static_cast<float>(icons.size() - 1) / 2;
+        Node* icon = icons[i];
+        icon->setPosition({middle + prizeWidth * place, prizesAt});
         icon->setVisible(false);
         icon->setScale(high);
         icon->runAction(sequence({delay(first + between * static_cast<float>(i)), show(), scaleTo(fall, 1),
                                   call([] { QXVol::playEffect(VOL_WIN_GETSTH); })}));
         addChild(icon);
     }
-    nextAfter(between * static_cast<float>(result_.prizes.size()));
+    nextAfter(between * static_cast<float>(icons.size()));
 }
 
 void SuccessDialog::showCard() {

@@ -13,22 +13,23 @@ local activity = {
 function activity.ask(id) message.ask(0x10000042, { 1, id }, activity.data) end
 function activity.claim(id, step) message.ask(0x1000003b, { 1, id, 2, step }, activity.claimed) end
 
--- What a row of a table gives, in words: "2000 coins, Bandage x2".
-function activity.gifts(table_, row)
-    local gifts = {}
-    local function add(amount, name)
-        if amount > 0 then table.insert(gifts, amount .. " " .. name) end
+-- What a row of a table gives, for page.gains().
+function activity.gains(table_, row)
+    local coins, ingots, generalPoints = -1, -2, -9
+    local gains = {}
+    local function add(id, count)
+        if count > 0 then table.insert(gains, { id = id, count = count }) end
     end
     local function number(column) return QXLuaCallCpp:getConfigAsInt(table_, row, column) end
-    add(number "money", "coins")
-    add(number "rmb" + number "yuanbao", "ingots")
-    add(number "hero_point", "general points")
+    add(coins, number "money")
+    add(ingots, number "rmb" + number "yuanbao")
+    add(generalPoints, number "hero_point")
     for _, column in ipairs { "item_drop", "bonus" } do
         for id, count in QXLuaCallCpp:getConfigAsString(table_, row, column):gmatch "{(%d+),(%d+)}" do
-            table.insert(gifts, QXModelIcon:getName(tonumber(id)) .. " x" .. count)
+            add(tonumber(id), tonumber(count))
         end
     end
-    return table.concat(gifts, ", ")
+    return gains
 end
 
 -- The row of "active" for an activity, counted from 0.

@@ -17,7 +17,7 @@ end
 --   key, first       the column that numbers them, and how many the servers count before; none when missing
 --   title (gift)
 --   isDue (gift)     whether the player may claim it; missing where gifts come by themselves
---   waiting (gift)   what a gift says until then, and in which colour
+--   waiting (gift)   what a gift says until then
 --   news (progress)  how far the servers say that the player is; may be missing
 function gifts.list(proxy, plan)
     local claimed, chosen = 0, nil
@@ -32,13 +32,16 @@ function gifts.list(proxy, plan)
     local function isOpen(index) return (select(3, read(plan.rows[index]))) end
     local list = page.list(proxy, #plan.rows, function(cell, index)
         local gift, has, open = read(plan.rows[index])
-        local state, tint = plan.waiting(gift)
-        if has then state, tint = "Received", page.quiet end
-        if open then state, tint = "Tap to claim", page.gold end
-        page.icon(cell, has and "gift_open.png" or "gift.png")
-        page.text(cell, plan.title(gift), 110, 60, 28, page.gold)
-        page.text(cell, activity.gifts(plan.table, plan.rows[index]), 110, 28, 20)
-        page.text(cell, state, 620, 44, 22, tint)
+        page.row(cell, plan.title(gift), "", has and "gift_open.png" or "gift.png")
+        page.gains(cell, activity.gains(plan.table, plan.rows[index]), 108, 36)
+        if open then
+            local claim = Sprite:create "ui/mission/lingqu.png"
+            claim:setPosition(880, 53)
+            cell:addChild(claim)
+        else
+            local state = page.text(cell, has and "Claimed" or plan.waiting(gift), 880, 53, 20, page.quiet)
+            state:setAnchor(vec2(0.5, 0.5))
+        end
     end, function(index)
         if not isOpen(index) then return end
         chosen = plan.rows[index]
@@ -48,7 +51,9 @@ function gifts.list(proxy, plan)
     function page.listener(id, answer)
         if id == activity.claimed and answer[1] == 1 and chosen then
             QXLuaCallCpp:beginGetPrize()
-            QXLuaCallCpp:addGetPrize(activity.gifts(plan.table, chosen))
+            for _, gain in ipairs(activity.gains(plan.table, chosen)) do
+                QXLuaCallCpp:addGetItem(gain.id, gain.count)
+            end
             QXLuaCallCpp:endGetPrize()
             activity.ask(plan.id)
         end

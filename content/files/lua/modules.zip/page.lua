@@ -1,4 +1,4 @@
--- What the pages have in common: a heading, a way back, and a list.
+-- What the pages have in common, so that they look like those that come with the game.
 local page = { listener = nil } -- told of each answer of the servers: its id, its fields and its bytes
 
 local folder = QXLuaCallCpp:l2cGetPathFromFile(__LUA_STARTUP_FILE__)
@@ -17,11 +17,27 @@ function page.text(parent, text, x, y, size, tint)
     return label
 end
 
--- At the left end of a row.
-function page.icon(row, name)
-    local icon = Sprite:create(page.picture(name))
-    icon:setPosition(56, 46)
-    row:addChild(icon)
+-- A row's name and the line below it, behind an icon if there is one.
+function page.row(cell, name, line, icon)
+    local left = icon and 108 or 28
+    page.text(cell, name, left, line and 74 or 53, 24, gold)
+    if line then page.text(cell, line, left, 36, 20) end
+    if not icon then return end
+    local sprite = Sprite:create(page.picture(icon))
+    sprite:setPosition(58, 53)
+    cell:addChild(sprite)
+end
+
+-- What can be won, as icons with their counts: a list of models and amounts, those below 0 coins and the like.
+function page.gains(cell, gains, x, y)
+    for _, gain in ipairs(gains) do
+        local icon = QXModelIcon:getModelIcon(gain.id, 0, false)
+        icon:setScale(0.55)
+        icon:setPosition(x + 22, y)
+        cell:addChild(icon)
+        local count = page.text(cell, (gain.id < 0 and "" or "x") .. gain.count, x + 50, y, 20, lookColour "green")
+        x = x + 72 + count:contentSize().width
+    end
 end
 
 -- While the servers are away the game goes on, and what it wants of them waits. The player should know.
@@ -39,13 +55,14 @@ function page.goHome()
     director():replaceScene(transition)
 end
 
--- Fills an empty scene. The back button leads to the page `from`, or wherever that function does; without one it
--- leads to the hub.
+-- Fills an empty scene. The cross leads to the hub, an arrow to the page `from`, or wherever that function does.
 function page.build(scene, name, from)
     local proxy = QXLayoutFileProxy:create()
     proxy:addChild(proxy:readLayoutFromFile(folder .. "page.layout"))
+    proxy:handleButtonEvent(proxy:getNode "close", page.goHome)
+    proxy:getNode "back":setVisible(from ~= nil)
     proxy:handleButtonEvent(proxy:getNode "back", function()
-        if type(from) == "function" then from() elseif from then page.open(from) else page.goHome() end
+        if type(from) == "function" then from() else page.open(from) end
     end)
     scene:addChild(proxy)
     scene:setSides "IllustratedHandbookScene"
@@ -65,7 +82,7 @@ end
 -- Rows of one height. `fill` gets a row's empty cell and its number from 1; `tapped` only the number, and so does
 -- `leads`, which may tell that there is nothing to tap.
 function page.list(proxy, count, fill, tapped, leads)
-    local width, height, room = 800, 92, 500
+    local width, height, room = 960, 106, 594
     local handler = LuaEventHandler:create(function(event, _, subject, spare)
         if event == "cellSize" then return size(width, height) end
         if event == "numberOfCells" then return count end
@@ -74,28 +91,23 @@ function page.list(proxy, count, fill, tapped, leads)
         if event ~= "cellAtIndex" then return end
         local cell = spare or TableCell:create()
         cell:removeAllChildren()
-        local panel = NineSlice:create "ui/public/text_bg_0.png"
-        panel:setContentSize(size(width - 20, height - 8))
-        panel:setPosition(width / 2 - 10, height / 2)
+        local panel = NineSlice:create "ui/public/panel_dark.png"
+        panel:setContentSize(size(width, height - 8))
+        panel:setPosition(width / 2, height / 2)
         cell:addChild(panel)
         fill(cell, subject + 1)
         return cell
     end)
     local list = LuaTableView:createWithHandler(handler, size(width, room))
-    list:setPosition(112, 60)
+    list:setPosition(32, 30)
     proxy:addChild(list)
-    local bar, track = NineSlice:create(page.picture "bar.png"), NineSlice:create(page.picture "track.png")
-    list:setScrollBar(bar, track)
     return list
 end
 
 -- A page of text: each row has a title and what there is to say of it.
 function page.explain(proxy, heading, rows)
     proxy:getNode "heading":setText(heading)
-    page.list(proxy, #rows, function(cell, row)
-        page.text(cell, rows[row][1], 40, 60, 26, gold)
-        page.text(cell, rows[row][2], 40, 28, 19)
-    end)
+    page.list(proxy, #rows, function(cell, row) page.row(cell, rows[row][1], rows[row][2]) end)
 end
 
 return page

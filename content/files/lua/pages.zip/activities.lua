@@ -11,14 +11,10 @@ return function(proxy)
     page.list(proxy, #pages + 1, function(cell, number)
         local entry = pages[number]
         if not entry then
-            page.icon(cell, "flag.png")
-            page.text(cell, "Guilds", 110, 60, 28, page.gold)
-            return page.text(cell, "Found one, join one, and grow together", 110, 28, 20)
+            return page.row(cell, "Guilds", "Found one, join one, and grow together.", "flag.png")
         end
         local function told(column) return QXLuaCallCpp:getConfigAsString("active", activity.row(entry.id), column) end
-        page.icon(cell, entry.icon)
-        page.text(cell, told "name", 110, 60, 28, page.gold)
-        page.text(cell, told "descript", 110, 28, 20)
+        page.row(cell, told "name", told "descript", entry.icon)
     end, function(number)
         if not pages[number] then return QXLuaCallCpp:luatoxxui(guild) end
         page.open(pages[number].page, "activities")

@@ -11,6 +11,6 @@ return function(proxy)
         id = growingUp, table = "levelup_bonus", rows = gifts.rows "levelup_bonus", key = "id",
         title = function(gift) return "Level " .. gift "level" end,
         isDue = function(gift) return QXLuaCallCpp:getUserInfoByKey(level) >= gift "level" end,
-        waiting = function() return "Not yet", page.quiet end
+        waiting = function() return "Not yet" end
     })
 end

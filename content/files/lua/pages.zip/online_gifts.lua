@@ -17,14 +17,14 @@ return function(proxy)
     proxy:getNode "heading":setText "Rewards"
 
     local function tell()
-        proxy:getNode "note":setText(#rows == 0 and "These gifts were for your first days. There will be others."
+        proxy:getNode "note":setText(#rows == 0 and "These gifts were for your first days."
             or "You have played for " .. minutesIn(played) .. " today.")
     end
     local list = gifts.list(proxy, {
         id = onlineTime, table = "online_bonus", rows = rows, key = "line", first = giftsADay * day,
         title = function(gift) return minutesIn(gift "time") end,
         isDue = function(gift) return played >= gift "time" end,
-        waiting = function() return "Play on", page.quiet end,
+        waiting = function() return "Play on" end,
         news = function(progress)
             played = progress
             tell()
