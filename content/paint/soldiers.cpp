@@ -181,13 +181,20 @@ void paintPart(Canvas& canvas, const Request& request, const Art& art) {
     drawLimb(brush, art, words, limb, {});
 }
 
-// Whoever fights, facing right; "walk", "strike" and "fall" with frame and frames move him.
+// Whoever fights, facing right, or left when he goes "away"; "walk", "strike" and "fall" with frame and
+// frames move him.
 void paintFigure(Canvas& canvas, const Request& request, const Art& art) {
     const Words& words = request.words;
     const double time = words.number("frame", 0) / std::max(1.0, words.number("frames", 1));
     const bool walks = words.has("walk"), machine = words.has("catapult") || words.has("ram");
     Brush brush(canvas, art);
     placeWhole(brush, canvas, words);
+    if (words.has("away")) {
+        const cairo_matrix_t mirror{-1, 0, 0, 1, static_cast<double>(canvas.width()), 0};
+        cairo_matrix_t whole = brush.matrix();
+        cairo_matrix_multiply(&whole, &whole, &mirror);
+        brush.setMatrix(whole);
+    }
     brush.draw("soldier.shadow");
     Phase phase;
     phase.strike = words.has("strike") ? blowAt(time) : 0;

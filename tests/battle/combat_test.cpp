@@ -44,6 +44,9 @@ TEST_F(Combat, BuffsAddAndMultiplyForTheirTime) {
     soldier.update(1.1f);
     soldier.setTarget(&victim(1));
     EXPECT_EQ(soldier.getDamageNum(), 150);
+    soldier.resetBuffValueAttackTempPercent(0.5f, 2);
+    soldier.resetBuffValueAttackTempPercent(1.5f, 9);
+    EXPECT_EQ(soldier.getDamageNum(), 50) << "a cheer lifts no curse";
 }
 
 TEST_F(Combat, SomeArmsTakeLess) {
@@ -147,6 +150,28 @@ TEST_F(Combat, NobodyIsSlowedIntoWalkingBack) {
     EXPECT_EQ(own.getPosition().x, reached);
     run(3);
     EXPECT_GT(own.getPosition().x, reached);
+}
+
+TEST_F(Combat, AChargeEndsWithItsTarget) {
+    constexpr float start = 60, way = 200;
+    const auto secondsToMarch = [&](bool charged) {
+        Squad& rider = *squad(OWNER_PLAYER, 9, {start, 40});
+        if (charged) {
+            Squad& other = *squad(OWNER_ENEMY, 1, {start + 100, 40});
+            battle->order({&rider}, other.getPosition());
+            run(5, [&] { return rider.getTarget() != nullptr; });
+            run(0.3f);
+            other.changeHP(-9000, nullptr, false);
+        }
+        const float from = rider.getPosition().x;
+        battle->order({&rider}, {from + way, 40});
+        int steps = 0;
+        run(60, [&] { return ++steps, rider.getPosition().x >= from + way / 2; });
+        rider.changeHP(-9000, nullptr, false);
+        run(3);
+        return static_cast<float>(steps) * Battle::stepTime;
+    };
+    EXPECT_NEAR(secondsToMarch(true), secondsToMarch(false), 0.5f);
 }
 
 TEST_F(Combat, AnOrderWaitsForTheEndOfTheFight) {

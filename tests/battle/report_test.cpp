@@ -159,17 +159,25 @@ TEST_F(Reports, TakeTheRoadOfTheirMode) {
     }
 }
 
+// Also those who are only being called to battle need not fight him any more.
 TEST_F(Reports, TellWhoFelledTheBoss) {
     global.setPVEMode(PVE_MODE_WORLD_BOSS);
-    fight("");
-    report = engine::Ref<BattleReport>::adopt(new BattleReport(*battle, verdict));
-    WorldBossEndAck ack;
-    ack.set_rescode(1);
-    ack.set_szender("%s%n");
-    answer(MessageId::WorldBossEndAck, ack);
-    EXPECT_EQ(verdict.name, "%s%n");
-    EXPECT_EQ(battle->getGameState(), BATTLE_OVER);
-    EXPECT_TRUE(battle->hasWon());
+    for (const bool fights : {true, false}) {
+        open();
+        while (battle->getGameState() < BATTLE_INTRO) battle->update(0);
+        battle->switchStage(BATTLE_INTRO);
+        if (fights) battle->switchStage(BATTLE_OPENING);
+        report = engine::Ref<BattleReport>::adopt(new BattleReport(*battle, verdict));
+        WorldBossEndAck ack;
+        ack.set_rescode(1);
+        ack.set_szender("%s%n");
+        answer(MessageId::WorldBossEndAck, ack);
+        EXPECT_EQ(std::exchange(verdict.name, {}), "%s%n");
+        battle->switchStage(BATTLE_OPENING);
+        run(1, [this] { return battle->getGameState() == BATTLE_OVER; });
+        EXPECT_EQ(battle->getGameState(), BATTLE_OVER) << fights;
+        EXPECT_TRUE(battle->hasWon());
+    }
 }
 
 }  // namespace

@@ -17,9 +17,10 @@ namespace {
 
 class Fingers : public Field {
   protected:
-    Fingers() {
-        open(
-            "Chapter7.losetable = {PlayerStrongholdNum = -1}; Chapter7.wintable = {PlayerStrongholdNum = 9}");
+    Fingers() { begin(); }
+    void begin(const std::vector<std::string>& ground = {}) {
+        open("Chapter7.losetable = {PlayerStrongholdNum = -1}; Chapter7.wintable = {PlayerStrongholdNum = 9}",
+             ground);
         battle = nullptr;
         scene = GameScene::CreateWithLevel();
         engine::director().replaceScene(scene);
@@ -120,6 +121,30 @@ TEST_F(Fingers, AimAtWhoeverStandsThere) {
     EXPECT_EQ(own.aimPoint(), other.getPosition());
     drag(own.getPosition(), city(eastId).getPosition() - Vec2{0, 50});
     EXPECT_EQ(own.aimPoint(), city(eastId).getGamePosition());
+}
+
+// He walks close round corners, where nobody can be sent.
+TEST_F(Fingers, AimAtWhoeverCutsACorner) {
+    std::vector<std::string> ground(rows, std::string(columns, '.'));
+    for (int row = 20; row < 28; ++row) ground[row].replace(28, 8, "########");
+    begin(ground);
+    Squad& other = *squad(OWNER_ENEMY, 1, {210, 60});
+    other.setBattleFlag(false);
+    int cut = 0;
+    const Vec2 corners[] = {{300, 110}, {210, 20}, {300, 110}, {210, 110}, {300, 20}};
+    for (const Vec2 corner : corners) {
+        battle->order({&other}, corner);
+        for (int step = 0; step < 300 && other.isMoving(); ++step) {
+            run(0.1f);
+            if (battle->paths().setAimPointInMap(other.getPosition())) continue;
+            ++cut;
+            Squad& own = *squad(OWNER_PLAYER, 1, {120, 60});
+            drag(own.getPosition(), other.getPosition() - Vec2{0, 50});
+            EXPECT_LT(distanceSquared(own.aimPoint(), other.getPosition()), 400);
+            own.changeHP(-9000, nullptr, false);
+        }
+    }
+    EXPECT_GT(cut, 0);
 }
 
 TEST_F(Fingers, RaiseTroopsInACity) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Classes/UI/components/list_view.h"
 #include "Classes/UI/events/boss_prizes.h"
 #include "Classes/UI/events/ji_neng_fu_ben_layer.h"
 #include "Classes/UI/events/qx_arena_rtpk_exchange_layer.h"
@@ -130,6 +131,24 @@ TEST_F(Events, ABossOfWhomNothingIsKnownIsAskedForAgain) {
     EXPECT_FALSE(QXNet::instance()->schedule().holds(MessageId::AttWorldBossReq));
 }
 
+// Only one who names the other boss tells nothing about this one.
+TEST_F(Events, TheBossIsKnownWhateverCodeComesWithHim) {
+    const struct {
+        int code, instance;
+        bool known;
+    } cases[] = {{1, 1, true}, {0, 1, true}, {12, 1, true}, {1, 0, true}, {1, 2, false}};
+    for (const auto& [code, instance, known] : cases) {
+        const auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
+        WorldBossInitAck state;
+        state.set_rescode(code);
+        state.set_ninstanceid(instance);
+        state.set_ncurhp(600);
+        Townsman::hears(MessageId::WorldBossInitAck, state);
+        EXPECT_EQ(raid->canAttack(), known) << code << " of " << instance;
+        EXPECT_THAT(textsOn(raid), Not(HasSubstr("600 / 600"))) << "his card knows how strong he was";
+    }
+}
+
 TEST_F(Events, PrizesAreShownOnceToWhoAsked) {
     auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
     WorldBossPrizeResultAck prizes;
@@ -215,6 +234,24 @@ TEST_F(Events, ADuelIsOfferedWhenTheRestIsOver) {
     global().g_timeDiff += 75;
     second();
     EXPECT_THAT(textsOn(duels), Not(HasSubstr("00:0")));
+}
+
+TEST_F(Events, DuelsAreToldInColoursAndNamesAsTheyAre) {
+    auto* duels = Townsman::shows(QXArenaRTPKLayer::create());
+    PseudoInstantPVPLogList list;
+    for (int i = 0; i < 20; ++i) {
+        PseudoInstantPVPLogItem& duel = *list.add_logs();
+        duel.set_actorname("<f c=red />Ant");
+        duel.set_targetactorname("Bee");
+        duel.set_offsetscore(i + 1);
+        duel.set_result(1);
+    }
+    Townsman::hears(MessageId::PseudoInstantPVPLogList, list);
+    EXPECT_THAT(textsOn(duels), HasSubstr("<f c=red />Ant defeated Bee (+1)"));
+    ListView* log = Townsman::partsOf<ListView>(duels).front();
+    log->scrollTo(19);
+    Townsman::frames(1);
+    EXPECT_THAT(textsOn(duels), HasSubstr("Bee (+20)"));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "Classes/UI/events/qx_arena_rtpk_layer.h"
 
+#include "Classes/UI/components/list_view.h"
 #include "Classes/UI/components/markup.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
@@ -25,6 +26,12 @@ namespace {
 
 constexpr float rightMiddle = 654, rightWidth = 700;  // of all that is beside the best
 constexpr int overPanels = 2;
+
+// Among a script's words it has their colour, unless it looks like markup.
+std::string playerName(const std::string& name) {
+    return name.find_first_of("<\\") == name.npos ? name
+                                                  : literalText(name, look::body.size, look::body.colour);
+}
 
 }  // namespace
 
@@ -157,17 +164,29 @@ void QXArenaRTPKLayer::bestTold(const PseudoInstantPVPRankList& list) {
 
 // The newest first. Each list takes the place of the one before.
 void QXArenaRTPKLayer::duelsTold(const PseudoInstantPVPLogList& list) {
-    constexpr int shown = 8;
-    constexpr float first = 272, apart = 32, left = 30, room = 640;
+    constexpr Size window = {640, 266};
+    constexpr Vec2 corner = {30, 20};
+    constexpr float gap = 6;
     if (list.logs_size() == 0) return;
-    log_->removeAllChildren();
-    for (int i = 0; i < std::min(list.logs_size(), shown); ++i) {
-        const PseudoInstantPVPLogItem& duel = list.logs(i);
+    std::vector<Ref<QXMarkupTextBox>> lines;
+    for (const PseudoInstantPVPLogItem& duel : list.logs()) {
         const std::string text =
             clientConfigText(duelRules, "Arena_RTPK_GetLogFight", {},
-                             {duel.actorname(), duel.targetactorname(), duel.offsetscore(), duel.result()});
-        shrinkToFit(addLeftText(log_, text, {left, first - apart * static_cast<float>(i)}, look::body), room);
+                             {playerName(duel.actorname()), playerName(duel.targetactorname()),
+                              duel.offsetscore(), duel.result()});
+        lines.emplace_back(
+            QXMarkupTextBox::create(window.width, markedUp(text, look::body.size, look::body.colour)));
     }
+    log_->removeAllChildren();
+    ListView* rows = ListView::create(
+        window, lines.size(), [lines](size_t i) { return lines[i]->getAllTextHeight() + gap; },
+        [lines](Node* row, size_t i) {
+            lines[i]->removeFromParent();
+            lines[i]->setPosition({0, lines[i]->getAllTextHeight() + gap / 2});
+            row->addChild(lines[i]);
+        });
+    rows->setPosition(corner);
+    log_->addChild(rows);
 }
 
 void QXArenaRTPKLayer::offerToEndRest() {

@@ -84,6 +84,7 @@ void QXWorldBossLayer::addBoss() {
     if (!stage || stage->aiHeroes.empty()) return;
     const Ref<CardModel> boss = createAICard(stage->aiHeroes.front());
     if (!boss) return;
+    hpMax_ = boss->getMaxHP();
     const auto picture = static_cast<unsigned>(boss->getResIdToDownload());
     if (Sprite* art = artSprite(QXResMgr::instance()->getZipGroupPath(picture))) {
         art->setScale(height / art->contentSize().height);

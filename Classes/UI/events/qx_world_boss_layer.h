@@ -54,6 +54,7 @@ class QXWorldBossLayer : public engine::Layer {
     bool mayAttack();
     void offerFullForce();
 
+    bool isAboutOther(int instance) const;
     void stateTold(const WorldBossInitAck& state);
     void ranksTold(const WorldBossRankAck& list);
     void attackGranted(const AttWorldBossAck& answer);
@@ -64,7 +65,7 @@ class QXWorldBossLayer : public engine::Layer {
     int instance_ = 1;  // as the servers number him
     BossRaid raid_;
     int sinceRefresh_ = 0;
-    int hp_ = 0, hpMax_ = 0;  // 0: not told yet
+    int hp_ = 0, hpMax_ = 0;  // until the servers tell, the most is his card's
     bool told_ = false;
     int lastFight_ = 0, restSeconds_ = 0;
     bool fullForce_ = false, asksPrizes_ = false;

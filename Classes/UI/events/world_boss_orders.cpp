@@ -115,8 +115,11 @@ void QXWorldBossLayer::openMyPrize() {
     asksPrizes_ = sendMessage(MessageId::WorldBossPrizeResultReq, &request);
 }
 
+// The servers need not name the boss whom they were asked about.
+bool QXWorldBossLayer::isAboutOther(int instance) const { return instance == (instance_ == 1 ? 2 : 1); }
+
 void QXWorldBossLayer::stateTold(const WorldBossInitAck& state) {
-    if (state.ninstanceid() != instance_ || !succeeded(state)) return;
+    if (isAboutOther(state.ninstanceid())) return;
     told_ = true;
     hp_ = std::max(state.ncurhp(), 0);
     if (state.has_nmaxhp()) hpMax_ = state.nmaxhp();
@@ -139,7 +142,7 @@ void QXWorldBossLayer::showFullForce(bool active) {
 
 // A list that begins among the players shown takes the place of everything from there on.
 void QXWorldBossLayer::ranksTold(const WorldBossRankAck& list) {
-    if (list.ninstanceid() != instance_ || !succeeded(list)) return;
+    if (isAboutOther(list.ninstanceid())) return;
     const int first = list.arrrankinfo_size() > 0 ? list.arrrankinfo(0).nrank() : 0;
     const auto same = std::find_if(ranks_.begin(), ranks_.end(), [first](const WorldBossRankInfo& player) {
         return player.nrank() >= first;

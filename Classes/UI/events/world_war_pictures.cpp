@@ -17,7 +17,7 @@ std::string warPicture(WarGroup group, int area) {
 std::vector<unsigned> warPictures() {
     std::vector<unsigned> groups{warBadges, warMap, warStages};
     for (unsigned area = 1; area <= QXWorldWarLayer::areas; ++area)
-        for (const unsigned group : {warAreas, warLands}) groups.push_back(group + area);
+        for (const unsigned group : {warAreas, warSights, warLands}) groups.push_back(group + area);
     return groups;
 }
 

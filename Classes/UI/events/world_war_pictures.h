@@ -6,7 +6,14 @@
 
 class ChapterModel;
 
-enum WarGroup : unsigned { warBadges = 16000, warMap, warStages, warAreas = 16100, warLands = 16300 };
+enum WarGroup : unsigned {
+    warBadges = 16000,
+    warMap,
+    warStages,
+    warAreas = 16100,
+    warSights = 16200,
+    warLands = 16300
+};
 
 std::string warFile(WarGroup group, const std::string& name);
 // Of those that have a picture for each area, from 1.

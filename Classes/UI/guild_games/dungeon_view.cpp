@@ -213,7 +213,7 @@ void GuildGameViewDungeon::refreshDropItem(const PointModel& dungeon) {
 void GuildGameViewDungeon::guildArrived() { list_->reload(); }
 
 void GuildGameViewDungeon::statesArrived(const ViewGangDungeonRes& states) {
-    if (!raiseResultCode(states.rescode())) return;
+    raiseResultCode(states.rescode());  // what comes with it counts all the same
     for (const GangDungeonMsgInfo& state : states.arrinfo())
         if (Dungeon* dungeon = find(state.dungeonid())) {
             dungeon->state = state;

@@ -213,7 +213,7 @@ BattleHands::Aim BattleHands::aimAt(Vec2 point) const {
     for (const auto& squad : battle().squads())
         if (!squad->dead() && squad->getOwner() != OWNER_PLAYER && !squad->isInCity() &&
             squad->pointOnSquad(at))
-            return {squad->getPosition(), SkyNode::SKY_ENEMY};
+            return {squad->getGamePosition(), SkyNode::SKY_ENEMY};
     return {at, SkyNode::SKY_GROUND};
 }
 

@@ -13,9 +13,7 @@ ReplayEvents nobodyWatches;
 
 bool readPlain() {
     constexpr int row = 19;
-    const Json::Value& cell =
-        tableRow(JsonConfig::instance()->readJsonConfig("client_config", true), row)["v"];
-    return cell.isBool() && cell.asBool();
+    return cellTruth(tableRow(JsonConfig::instance()->readJsonConfig("client_config", true), row), "v");
 }
 
 int fightersOf(const CombatStatistics& side) {

@@ -95,7 +95,8 @@ class Battle : public engine::Object {
     PROPERTY(int, LoseReason, LOSE_NONE)
     PROPERTY(int, WinCityNum, -1)
     PROPERTY(int, LoseCityNum, 0)
-    PROPERTY(int, BossDamage, 0)  // dealt to the boss of all players
+    PROPERTY(int, BossDamage, 0)       // dealt to the boss of all players
+    PROPERTY(bool, BossFallen, false)  // to others, perhaps before this fight has begun
     std::vector<int>& getVectorWinHero() { return winHeroes_; }
     std::vector<int>& getVectorLoseHero() { return loseHeroes_; }
     std::vector<int>& getVectorDeadScriptSquad() { return deadScriptSquads_; }

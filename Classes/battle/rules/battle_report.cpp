@@ -163,6 +163,7 @@ void BattleReport::bossJudged(const WorldBossPassAck& ack) {
 void BattleReport::bossFell(const WorldBossEndAck& ack) {
     if (!battle_.isMode(PVE_MODE_WORLD_BOSS)) return;
     raiseResultCode(ack.rescode());
+    battle_.setBossFallen(true);
     battle_.gameOver(true, false);
     verdict_.bossFellTo(ack.szender());
 }

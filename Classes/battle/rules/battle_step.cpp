@@ -131,6 +131,7 @@ void Battle::sweep() {
 
 void Battle::judge() {
     if (stars_ >= 0 || state_ != BATTLE_RUNNING) return;
+    if (getBossFallen()) return gameOver(true, false);
     const auto lose = [this](::LoseReason reason) {
         setLoseReason(reason);
         gameOver(false, false);

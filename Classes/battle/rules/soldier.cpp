@@ -155,7 +155,9 @@ bool Soldier::runBuffs(float seconds) {
 }
 
 void Soldier::resetBuffValueAttackTempPercent(float value, float seconds) {
-    if (value >= 1 && value < getBuffValueAttackTempPercent()) return;
+    // No bonus lifts a curse, or takes the place of a greater one.
+    const float present = getBuffValueAttackTempPercent();
+    if (value >= 1 && (present < 1 || value < present)) return;
     setBuffValueAttackTempPercent(value);
     setBuffTimeAttackTempPercent(seconds);
 }

@@ -52,7 +52,9 @@ void QXSquadStateMove::Execute(Squad& squad, float seconds) {
     squad.recoverMorale(seconds);
     if (!squad.Move(seconds)) squad.states().ChangeState(theState<QXSquadStateStand>());
     squad.updateTarget(seconds);
-    if (squad.type() == SOLDIER_CAVALRY && squad.getTarget() && squad.targetDistance_ <= chargeFrom)
+    if (!squad.getTarget())
+        squad.changeSpeed(1);
+    else if (squad.type() == SOLDIER_CAVALRY && squad.targetDistance_ <= chargeFrom)
         squad.changeSpeed(2.4f);
 }
 

@@ -77,8 +77,9 @@ void SoldierView::showFrame() {
     SpriteFrame* frame =
         frames[std::min(static_cast<size_t>(part * static_cast<float>(frames.size())), last)];
     if (sprite_->frame() != frame) sprite_->setFrame(frame);
-    const bool left = dir == DIR_LEFT_UP || dir == DIR_LEFT_DOWN;
-    if (sprite_->flipX() != left) sprite_->setFlipX(left);
+    // Whoever comes is drawn facing right, whoever goes away facing left.
+    const bool mirrored = dir == DIR_RIGHT_UP || dir == DIR_LEFT_DOWN;
+    if (sprite_->flipX() != mirrored) sprite_->setFlipX(mirrored);
 }
 
 // The fight is done with him, the eye is not.

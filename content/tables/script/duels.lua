@@ -8,8 +8,8 @@ function Arena_RTPK_GetClearCDInfo(seconds)
 end
 
 function Arena_RTPK_GetLogFight(name, rival, score, won)
-    local outcome = won == 1 and " defeated " or " lost to "
-    return name .. outcome .. rival .. " (" .. (score > 0 and "+" or "") .. score .. ")"
+    local outcome = won == 1 and "<f c=140,220,140 s=22 /> defeated " or "<f c=230,120,100 s=22 /> lost to "
+    return name .. outcome .. "<f d=1 />" .. rival .. " (" .. (score > 0 and "+" or "") .. score .. ")"
 end
 
 function Arena_RTPK_ResultInfo(won, score, gained)
