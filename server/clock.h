@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdint>
+#include <ctime>
 #include <optional>
 
 namespace stand_in {
@@ -17,10 +18,25 @@ class Clock {
         return set_.value_or(now.count()) + ahead_;
     }
     int seconds() const { return static_cast<int>(milliseconds() / 1000); }
+
+    // Days begin at midnight where the machine stands; a scripted game stands at UTC.
+    int hoursAhead() const {
+        if (set_) return 0;
+        const auto now = static_cast<std::time_t>(seconds());
+        std::tm local{};
+        localtime_r(&now, &local);
+        return static_cast<int>(local.tm_gmtoff / kHour);
+    }
+    int dayOf(int moment) const { return (moment + hoursAhead() * kHour) / kDay; }
+    int today() const { return dayOf(seconds()); }
+    int secondOfDay() const { return (seconds() + hoursAhead() * kHour) % kDay; }
+
     // Of several scripted games, the one that is ahead counts.
     void set(std::int64_t milliseconds) { set_ = std::max(set_.value_or(0), milliseconds); }
     // From now on it is so much later than any game says.
     void skip(std::int64_t milliseconds) { ahead_ += milliseconds; }
+
+    static constexpr int kHour = 3600, kDay = 24 * kHour;
 
   private:
     std::int64_t ahead_ = 0;

@@ -90,6 +90,14 @@ std::string weaken(World& world, const std::string& health) {
     return kDone;
 }
 
+// What everybody who plays has in the arena's season.
+std::string scorePoints(Town& town, const std::string& points) {
+    if (std::atoi(points.c_str()) < 1) return "error: no points " + points;
+    for (const Session* session : town.sessions)
+        if (session->player) session->player->set_season_points(std::atoi(points.c_str()));
+    return kDone;
+}
+
 // Sends a message that no request asks for to everyone who plays: "push 0x10010055 count: 2".
 std::string push(Town& town, const std::string& id, const std::string& text) {
     const MessageKind* kind = findMessage(idFrom(id));
@@ -122,6 +130,7 @@ std::string StandInServers::control(const std::string& line) {
     if (word == "time") return setClock(world_.clock, &Clock::set, argument);
     if (word == "later") return setClock(world_.clock, &Clock::skip, argument);
     if (word == "boss") return weaken(world_, argument);
+    if (word == "season") return scorePoints(town_, argument);
     if (word == "push") return push(town_, argument, rest);
     return "error: no command " + word;
 }

@@ -19,8 +19,6 @@ Fight fight(World& world, const Player& attacker, const Player& defender, Bonus 
     *result.record.mutable_defcombat() = sideOf(defender, world);
     result.record.mutable_attkcombat()->set_titlebonus(bonus.attacker);
     result.record.mutable_defcombat()->set_titlebonus(bonus.defender);
-    result.id = world.newId();
-    world.replays[result.id] = result.record;
     return result;
 }
 

@@ -6,7 +6,6 @@
 namespace stand_in {
 
 struct Fight {
-    int id;  // for a later replay
     PVPReplay record;
     bool won;  // by the attacker
 };

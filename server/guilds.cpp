@@ -43,23 +43,24 @@ bool may(Session& session, const char* right) {
     return guildOf(session) && rowAt(titles, session.player->guild_position())[right].asBool();
 }
 
-int creditGift(Session& session, Gift gift, int count) {
-    Tables& tables = session.world.tables;
-    const Json::Value& rate = rowAt(tables.table("guild_exp_get"), gift);
+int creditGift(World& world, Player& giver, Gift gift, int count) {
+    constexpr int kMostTold = 100;
+    const Json::Value& rate = rowAt(world.tables.table("guild_exp_get"), gift);
     const int portion = number(rate, "num");
     const int value = portion > 0 ? count / portion * number(rate, "exp") : 0;
-    Guild* guild = guildOf(session);
+    Guild* guild = world.guild(giver.guild());
     if (!guild || count <= 0) return 0;
+    if (guild->donations_size() >= kMostTold) guild->mutable_donations()->DeleteSubrange(0, 1);
     Contrblog& entry = *guild->add_donations();
-    entry.set_actorid(session.player->role());
-    entry.set_actorname(session.player->name());
+    entry.set_actorid(giver.role());
+    entry.set_actorname(giver.name());
     entry.set_type(gift);
     entry.set_count(count);
     entry.set_value(value);
-    entry.set_timetick(session.world.clock.seconds());
-    session.player->set_contribution(session.player->contribution() + value);
-    rise(*session.player, tables);
-    grow(*guild->mutable_info(), value, tables);
+    entry.set_timetick(world.clock.seconds());
+    giver.set_contribution(giver.contribution() + value);
+    rise(giver, world.tables);
+    grow(*guild->mutable_info(), value, world.tables);
     return value;
 }
 

@@ -16,7 +16,12 @@ bool may(Session& session, const char* right);
 void grow(GangInfo& guild, int by, Tables& tables);
 
 // Puts it down in the guild's log. The contribution that it earned.
-int creditGift(Session& session, Gift gift, int count);
+int creditGift(World& world, Player& giver, Gift gift, int count);
+// What the guild has earned in all, and its level.
+void grow(GangInfo& guild, int by, Tables& tables);
+
+// Of those who stand in line.
+int powerOf(const Guard& guard, World& world);
 
 // His own, and neither fights nor assists.
 bool isSpareCard(Session& session, int id);

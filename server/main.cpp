@@ -38,8 +38,8 @@ int main(int count, char** arguments) try {
 
     stand_in::StandInServers servers(readDeployment(settings), folders);
     running = &servers;
-    std::signal(SIGINT, stop);
-    std::signal(SIGTERM, stop);
+    // A closing terminal hangs up.
+    for (const int end : {SIGINT, SIGTERM, SIGHUP, SIGQUIT}) std::signal(end, stop);
     const Ports& ports = servers.ports();
     std::printf("ready account=%d lookup=%d gate=%d chat=%d file=%d control=%d\n", ports.account,
                 ports.chatLookup, ports.gate, ports.chat, ports.file, ports.control);

@@ -5,6 +5,14 @@
 
 namespace stand_in {
 
-void post(Session& session, Player& receiver, Mail letter);
+enum MailState { kUnread = 0, kRead = 1, kClaimed = 2 };
+
+// From the servers themselves.
+Mail letterOf(const std::string& title, const std::string& text);
+
+void post(Town& town, Player& receiver, Mail letter);
+
+// Letters that have been kept long enough, but for those with something in them.
+void clearOut(World& world, Player& player);
 
 }  // namespace stand_in

@@ -1,6 +1,7 @@
 #include "server/season.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "server/answers/answers.h"
 
@@ -22,25 +23,53 @@ void beginAnew(Player& player) {
     player.clear_season_points();
     player.clear_win_streak();
     player.clear_shop_taken();
-    // The others begin with a few, so that there is somebody to overtake.
-    if (!player.has_account()) player.set_season_points(trait(player, LEVEL) / 2);
     for (Activity& activity : *player.mutable_activities())
         if (activity.id() == kSeasonAwards) activity.clear_claimed();
+}
+
+void keepResults(World& world) {
+    auto& results = *world.state().mutable_last_season();
+    results.Clear();
+    for (const Player* player : bySeason(world)) *results.Add() = standingOf(*player, results.size());
+}
+
+// The strongest would end with so many, each after him with an eighth less. A player who comes every day can
+// keep up with them.
+int rivalPoints(int place, double shareOfSeason) {
+    constexpr double kStrongest = 2400, kNext = 0.875;
+    return static_cast<int>(kStrongest * std::pow(kNext, place) * shareOfSeason);
+}
+
+void letRivalsGain(World& world, double shareOfSeason) {
+    int place = 0;
+    for (Player* player : world.ranked([](const Player& one) { return trait(one, LEVEL); }))
+        if (!player->has_account()) player->set_season_points(rivalPoints(place++, shareOfSeason));
 }
 
 constexpr int kSecondsToRise = 1800;
 
 }  // namespace
 
-SeasonTime seasonNow(World& world) {
-    const std::int64_t since = world.clock.milliseconds() - kFirstMonday;
+SeasonTime seasonNow(const World& world) {
+    const std::int64_t ahead = std::int64_t{world.clock.hoursAhead()} * 3600 * kSecond;
+    const std::int64_t since = world.clock.milliseconds() + ahead - kFirstMonday;
     const std::int64_t into = since % kSeason;
-    const SeasonTime now = {static_cast<int>(since / kSeason % kSeasons), into, kSeason - into,
-                            phaseOf(into)};
-    if (world.state().has_season() && world.state().season() != now.number)
-        for (Player& player : *world.state().mutable_players()) beginAnew(player);
-    world.state().set_season(now.number);
-    return now;
+    const int week = static_cast<int>(since / kSeason);
+    return {week, week % kSeasons, into, kSeason - into, phaseOf(into)};
+}
+
+void keepSeason(World& world) {
+    const SeasonTime now = seasonNow(world);
+    const double fought = static_cast<double>(std::min(now.into, kSeason - kDay)) / (kSeason - kDay);
+    WorldState& state = world.state();
+    if (state.season() < now.week) {
+        letRivalsGain(world, 1);
+        keepResults(world);
+        if (state.has_season())
+            for (Player& player : *state.mutable_players()) beginAnew(player);
+    }
+    state.set_season(now.week);
+    letRivalsGain(world, fought);
 }
 
 std::vector<Player*> bySeason(World& world) {
@@ -49,6 +78,16 @@ std::vector<Player*> bySeason(World& world) {
                                [](const Player* player) { return player->season_points() <= 0; }),
                   players.end());
     return players;
+}
+
+RankInfo standingOf(const Player& player, int place) {
+    RankInfo row;
+    row.set_rank(place);
+    row.set_actorid(player.role());
+    row.set_name(player.name());
+    row.set_level(trait(player, LEVEL));
+    row.set_points(player.season_points());
+    return row;
 }
 
 int seasonPlace(World& world, const Player& player) {
@@ -62,12 +101,12 @@ int storePoints(Player& player) {
 }
 
 bool liftSpirits(Session& session) {
-    constexpr int kDaySeconds = 86400;
     Player& player = *session.player;
     const int before = player.morale(), now = session.world.clock.seconds();
     const int most = session.world.price("GetArenaPointsMoraleRecoverMAX");
-    if (player.spirits_day() != now / kDaySeconds) player.clear_spirits_risen();
-    player.set_spirits_day(now / kDaySeconds);
+    const int today = session.world.clock.today();
+    if (player.spirits_day() != today) player.clear_spirits_risen();
+    player.set_spirits_day(today);
     if (before >= kMostSpirits || !player.has_spirits_since()) player.set_spirits_since(now);
     while (player.morale() < kMostSpirits && player.spirits_risen() < most &&
            now - player.spirits_since() >= kSecondsToRise) {

@@ -11,16 +11,19 @@ inline constexpr int kSeasonDays = 7, kSeasonAwards = 120;  // the activity that
 enum class SeasonPhase { Resting, Fighting, Exchange };
 
 struct SeasonTime {
+    int week;                 // of all time
     int number;               // from 0
     std::int64_t into, left;  // milliseconds
     SeasonPhase phase;
 };
 
-// Ends the last season for everybody, if that has not been done.
-SeasonTime seasonNow(World& world);
+SeasonTime seasonNow(const World& world);
+// Ends the last season for everybody, if that has not been done, and lets those gain whom nobody plays.
+void keepSeason(World& world);
 
 // Everybody who has points, the highest first.
 std::vector<Player*> bySeason(World& world);
+RankInfo standingOf(const Player& player, int place);
 // From 0; behind everybody without points.
 int seasonPlace(World& world, const Player& player);
 

@@ -37,7 +37,7 @@ StandInServers::StandInServers(const Deployment& deployment, const ServerFolders
       ports_(deployment.ports) {
     listen("account", &Ports::account, ServerKind::Account);
     listen("lookup", &Ports::chatLookup, ServerKind::ChatLookup);
-    listen("gate", &Ports::gate, ServerKind::Gate);
+    for (const auto& [server, state] : town_.serverStates) openGate(server);
     listen("chat", &Ports::chat, ServerKind::Chat);
     const std::string channel = deployment.channel;
     const MadeFiles made{{"/plix/mirv/server_config.zip", [=] { return packAddressList(channel, ports_); }},
@@ -46,13 +46,26 @@ StandInServers::StandInServers(const Deployment& deployment, const ServerFolders
     ports_.control = loop_.listen("control", ports_.control, [this](Connection& connection) {
         return std::make_unique<ControlTalk>(connection, *this);
     });
-    town_.gateAddress = address(ports_.gate);
     town_.chatAddress = address(ports_.chat);
 }
 
+// Each game server has one of its own; the settings know the first.
+void StandInServers::openGate(int server) {
+    const bool isFirst = town_.gates.empty();
+    const std::uint16_t port = loop_.listen(
+        "gate", isFirst ? ports_.gate : std::uint16_t{0}, [this, server](Connection& connection) {
+            return std::make_unique<Session>(ServerKind::Gate, town_, connection, server);
+        });
+    if (isFirst) ports_.gate = port;
+    town_.gates[server] = address(port);
+}
+
 void StandInServers::run() {
-    loop_.run();
-    if (!memory_.empty()) world_.save(memory_);
+    const auto save = [this] {
+        if (!memory_.empty()) world_.save(memory_);
+    };
+    loop_.run(save);
+    save();
 }
 
 void StandInServers::listen(const char* name, std::uint16_t Ports::*port, ServerKind kind) {

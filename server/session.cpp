@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "server/answers/answers.h"
+#include "server/calendar.h"
 
 namespace stand_in {
 
@@ -85,10 +86,11 @@ bool isPlain(ServerKind server) { return server == ServerKind::Chat || server ==
 
 }  // namespace
 
-Session::Session(ServerKind kind, Town& town, Connection& connection)
+Session::Session(ServerKind kind, Town& town, Connection& connection, int server)
     : world(town.world),
       town(town),
       kind(kind),
+      server(server),
       connection_(connection),
       cipher_(isPlain(kind) ? nullptr : std::make_unique<AES>(town.wire)) {
     town.sessions.push_back(this);
@@ -103,11 +105,10 @@ void Session::hear(std::string_view bytes) {
 
 // The game shows regularly that it is there.
 void Session::countTime() {
-    constexpr int kDay = 24 * 60 * 60;
-    const int now = world.clock.seconds(), since = std::exchange(heardAt_, now);
+    const int now = world.clock.seconds(), today = world.clock.today(), since = std::exchange(heardAt_, now);
     if (!player || kind != ServerKind::Gate) return;
-    if (player->played_day() != now / kDay) player->clear_played();
-    player->set_played_day(now / kDay);
+    if (player->played_day() != today) player->clear_played();
+    player->set_played_day(today);
     player->set_played(player->played() + std::max(0, now - since));
 }
 
@@ -118,6 +119,7 @@ bool Session::isForChat(MessageId id) const {
 
 void Session::answer(const Frame& frame) {
     countTime();
+    keepCalendar(town);
     if (!isForChat(frame.id)) town.received.push_back(frame.id);
     asked_ = findMessage(frame.id);
     if (!asked_ || !belongsTo(*asked_, kind) || town.silent.count(frame.id)) return;
@@ -292,9 +294,10 @@ bool Session::spend(const std::vector<int>& modelsAndCounts) {
     return true;
 }
 
-Session* Session::sessionOf(int role) {
-    for (Session* other : town.sessions)
-        if (other->kind == kind && other->player && other->player->role() == role) return other;
+Session* Town::sessionOf(int role) const {
+    for (Session* session : sessions)
+        if (session->kind == ServerKind::Gate && session->player && session->player->role() == role)
+            return session;
     return nullptr;
 }
 

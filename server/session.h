@@ -23,13 +23,17 @@ class Session;
 struct Town {
     World& world;
     WireKey wire;
-    std::string gateAddress, chatAddress;  // host@port
+    std::map<int, std::string> gates;  // by game server; host@port, as the next
+    std::string chatAddress;
     std::vector<Session*> sessions;
     std::set<MessageId> silent;          // neither answered nor sent
     std::vector<MessageId> received;     // since the log was last read, but for the chat's own
     std::map<MessageId, int> refused{};  // the next such request gets this result code
     // What the list of game servers says: states by id.
     std::map<int, int> serverStates = {{1, 9}, {2, 3}, {3, 0}, {4, 1}, {5, 17}, {6, 5}};
+
+    // Null while he does not play.
+    Session* sessionOf(int role) const;
 };
 
 enum class ServerKind { Account, ChatLookup, Gate, Chat };
@@ -54,7 +58,8 @@ enum ResultCode {
 
 class Session : public Talk {
   public:
-    Session(ServerKind kind, Town& town, Connection& connection);
+    // `server`: the game server whose gate it is.
+    Session(ServerKind kind, Town& town, Connection& connection, int server = 0);
     ~Session() override;
 
     void hear(std::string_view bytes) override;
@@ -92,12 +97,10 @@ class Session : public Talk {
     // Without a push: the reply lists what is gone.
     void drop(int id);
 
-    // Others who are in the game right now.
-    Session* sessionOf(int role);
-
     World& world;
     Town& town;
     const ServerKind kind;
+    const int server;
     std::int64_t account = 0;
     Player* player = nullptr;
 

@@ -19,7 +19,9 @@ constexpr std::int64_t kFirstAccount = 1001;
 bool read(const std::string& path, WorldState& state) {
     std::ifstream file(path);
     const std::string text{std::istreambuf_iterator<char>(file), {}};
-    return file && google::protobuf::TextFormat::ParseFromString(text, &state);
+    google::protobuf::TextFormat::Parser parser;
+    parser.AllowUnknownField(true);  // earlier servers may have known more
+    return file && parser.ParseFromString(text, &state);
 }
 
 // The client never adds an attribute that was missing at game entry.
@@ -27,7 +29,9 @@ void completeTraits(Player& player) {
     const auto* all = Trait_descriptor();
     for (int i = 0; i < all->value_count(); ++i) {
         const auto what = static_cast<Trait>(all->value(i)->number());
-        setTrait(player, what, trait(player, what));
+        const bool isKnown = std::any_of(player.traits().begin(), player.traits().end(),
+                                         [what](const TraitValue& entry) { return entry.trait() == what; });
+        if (!isKnown) setTrait(player, what, what == PLUNDERS_LEFT ? kRaidsADay : 0);
     }
 }
 
@@ -88,7 +92,9 @@ void setTrait(Player& player, Trait what, int value) {
 
 World::World(const std::string& savedFile, const std::string& playersFile, const std::string& tablesFolder)
     : tables(tablesFolder) {
-    if (!read(savedFile, state_) && !read(playersFile, state_))
+    if (read(savedFile, state_))
+        random_.seed(static_cast<unsigned>(state_.last_id()));  // else every start brought the same luck
+    else if (!read(playersFile, state_))
         throw std::runtime_error(playersFile + ": no players in there");
     for (Player& player : *state_.mutable_players()) settle(player);
     for (int place = 0; place < state_.rivals_size(); ++place) {
@@ -104,8 +110,11 @@ void World::save(const std::string& file) const {
     std::string text;
     google::protobuf::TextFormat::PrintToString(state_, &text);
     const std::string unfinished = file + ".new";
-    std::ofstream(unfinished) << text;
-    std::rename(unfinished.c_str(), file.c_str());
+    std::ofstream out(unfinished);
+    out << text;
+    out.close();
+    // On a full disk the last good one stays.
+    if (out) std::rename(unfinished.c_str(), file.c_str());
 }
 
 void World::settle(Player& player) {
@@ -137,13 +146,13 @@ bool World::knows(std::int64_t accountId, const std::string& session) const {
 
 Player* World::player(int role) {
     for (Player& player : *state_.mutable_players())
-        if (player.role() == role) return &player;
+        if (role && player.role() == role) return &player;
     return nullptr;
 }
 
 Player* World::playerNamed(const std::string& name) {
     for (Player& player : *state_.mutable_players())
-        if (player.name() == name) return &player;
+        if (player.role() && player.name() == name) return &player;
     return nullptr;
 }
 
@@ -165,6 +174,7 @@ Player& World::createRole(std::int64_t accountId, int server, const std::string&
     player.set_name(name);
     setTrait(player, LOOK, head);
     setTrait(player, REGISTERED, clock.seconds());
+    for (Mail& mail : *player.mutable_mails()) mail.set_tick(clock.seconds());
     settle(player);
     return player;
 }
@@ -181,24 +191,30 @@ std::vector<Player*> World::ranked(const std::function<int(const Player&)>& valu
 
 int World::ladderRank(int role) {
     auto& ladder = *state_.mutable_ladder();
-    if (ladder.empty())
+    if (ladder.empty()) {
         for (const Player* player : ranked([](const Player& one) { return trait(one, LEVEL); }))
             ladder.Add(player->role());
+        *state_.mutable_last_ladder() = ladder;
+    }
     const auto place = std::find(ladder.begin(), ladder.end(), role);
     const int rank = static_cast<int>(place - ladder.begin());
     if (place == ladder.end()) ladder.Add(role);
     return rank;
 }
 
-Guild* World::guild(int id) {
-    constexpr std::int64_t kDay = 24 * 60 * 60 * 1000;
-    for (auto& guild : *state_.mutable_guilds()) {
-        if (guild.info().gangid() != id) continue;
-        // Yesterday's banquets do not count.
-        if (guild.info().banquetopentime() / kDay < clock.milliseconds() / kDay)
-            guild.mutable_info()->set_banquettimes(0);
-        return &guild;
+void World::datePast() {
+    const auto dated = [now = clock.seconds()](auto moment) { return moment > 0 ? moment : moment + now; };
+    for (Player& player : *state_.mutable_players())
+        for (Mail& mail : *player.mutable_mails()) mail.set_tick(dated(mail.tick()));
+    for (Guild& guild : *state_.mutable_guilds()) {
+        for (Contrblog& gift : *guild.mutable_donations()) gift.set_timetick(dated(gift.timetick()));
+        for (GangRevengeLog& raid : *guild.mutable_raids()) raid.set_logtime(dated(raid.logtime()));
     }
+}
+
+Guild* World::guild(int id) {
+    for (auto& guild : *state_.mutable_guilds())
+        if (guild.info().gangid() == id) return &guild;
     return nullptr;
 }
 

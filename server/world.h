@@ -15,7 +15,7 @@
 
 namespace stand_in {
 
-inline constexpr int kGuildLeader = 7;
+inline constexpr int kGuildLeader = 7, kRaidsADay = 3;
 
 class World {
   public:
@@ -32,6 +32,7 @@ class World {
     const Account* account(std::int64_t id) const;
     bool knows(std::int64_t accountId, const std::string& session) const;
 
+    // Null for accounts that have no general yet.
     Player* player(int role);
     Player* playerNamed(const std::string& name);
     std::vector<Player*> playersOf(std::int64_t accountId);
@@ -50,6 +51,9 @@ class World {
     Guild* guild(int id);
     WorldState& state() { return state_; }
 
+    // What the prepared players tell of happened shortly before the servers' first day.
+    void datePast();
+
     int newId() {
         state_.set_last_id(state_.last_id() + 1);
         return state_.last_id();
@@ -60,7 +64,6 @@ class World {
     Tables tables;
     Formulas price{tables};
     std::set<int> online;  // roles in the game, also while their connection is lost
-    std::map<int, PVPReplay> replays;
     std::map<int, std::shared_ptr<google::protobuf::Message>> reported;  // battles, by pass id
 
   private:

@@ -40,6 +40,8 @@ const RoleInfo* findRoleOn(int serverId) {
 bool areRolesKnown() { return succeeded(*ModelMgr::instance()->getQueryRolesRes()); }
 
 const ServerInfo* findBestServer() {
+    for (const ServerInfo& server : servers())
+        if (isOpen(&server) && findRoleOn(server.id())) return &server;
     const ServerInfo* best = nullptr;
     for (const ServerInfo& server : servers()) {
         if (server.id() <= 0 || !isOpen(&server)) continue;

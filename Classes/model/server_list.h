@@ -15,7 +15,8 @@ const ServerInfo* findServer(int id);
 const RoleInfo* findRoleOn(int serverId);
 // False until the account server has told them.
 bool areRolesKnown();
-// The first that is open and recommended, else the last open one.
+// Of the open ones the first on which the player has a role, else the first that is recommended, else the
+// last.
 const ServerInfo* findBestServer();
 
 // A server that is not listed counts as closed.

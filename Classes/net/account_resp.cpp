@@ -75,8 +75,9 @@ void AccountResp::takeServers(const Servers& servers) {
     if (canEnter && chosen > 0) chooseServer(*server);
     if (!automatic) return;
     if (canEnter) return AccountReq::dirLoginAccount();
-    if (chosen > 0) forgetServer();
-    QXNetCallBack::gotoServerDownLayer();
+    // One that only rests is where the player wants to go next time.
+    if (chosen > 0 && !server) forgetServer();
+    QXNetCallBack::gotoServerDownLayer(server ? "NET_SERVER_DOWN" : nullptr);
 }
 
 void AccountResp::takeLogin(const LoginServerAws& result) {

@@ -26,7 +26,7 @@
 
 namespace {
 
-enum GateResult { accepted = 1, acceptedAgain = 13, leftServer = 16 };
+enum GateResult { accepted = 1, acceptedAgain = 13, serverClosed = 15, leftServer = 16 };
 enum RoleState { offline = 0, inWorld = 3 };
 
 QXNet& net() { return *QXNet::instance(); }
@@ -63,7 +63,8 @@ void returnToWorld() {
 void gateAnswered(const Frame& frame) {
     const auto answer = readBody<RapidRes>(frame.payload);
     raiseResultCode(answer.rescode());
-    if (answer.rescode() == leftServer) return;
+    // The player is at the list of servers by now.
+    if (answer.rescode() == serverClosed || answer.rescode() == leftServer) return;
     if (answer.rescode() != accepted && answer.rescode() != acceptedAgain)
         return net().setReconnType(QXNet::LOGIN_AGAIN);
     if (answer.accountstate() == offline) enterWorld();

@@ -21,7 +21,7 @@ void listServers(Session& session) {
         ServerInfo& entry = *list.add_servers();
         entry.set_id(id);
         entry.set_name(kServerNames[id - 1]);
-        entry.set_ip(session.town.gateAddress);
+        entry.set_ip(session.town.gates[id]);
         entry.set_state(state);
     }
     session.reply(list);

@@ -3,6 +3,7 @@
 
 #include "Classes/proto/ActivityPart.pb.h"
 #include "server/answers/answers.h"
+#include "server/calendar.h"
 #include "server/rewards.h"
 #include "server/season.h"
 
@@ -30,8 +31,8 @@ Activity& activityOf(Player& player, int id) {
 }
 
 int daysSinceRegistration(Session& session) {
-    constexpr int kDay = 86400;
-    return session.world.clock.seconds() / kDay - trait(*session.player, REGISTERED) / kDay;
+    const Clock& clock = session.world.clock;
+    return clock.today() - clock.dayOf(trait(*session.player, REGISTERED));
 }
 
 // Some activities count by themselves.
@@ -50,7 +51,6 @@ int dataOf(Session& session, const Activity& activity) {
 
 void showProgress(Session& session, const ActorActivityDataReq& request) {
     const int id = request.nactivityid();
-    seasonNow(session.world);  // a new one begins without claims
     const Activity& activity = activityOf(*session.player, id == kLevelGiftNews ? kLevelGifts : id);
     auto ack = session.replyOf<ActorActivityDataAck>();
     ack.set_nactivityid(id);
@@ -156,14 +156,23 @@ void announce(Session& session, const Reward& reward) {
     session.send(MessageId::ActivitySendItemListAck, list);
 }
 
+// After the last gift the calendar begins anew.
+Activity& nextSignInDay(Session& session) {
+    Activity& calendar = activityOf(*session.player, kSignIn);
+    int days = 0;
+    for (const Json::Value& row : session.world.tables.table("day_sign"))
+        days = std::max(days, number(row, "day"));
+    if (calendar.data() >= days) calendar.clear_claimed();
+    calendar.set_data(calendar.data() >= days ? 1 : calendar.data() + 1);
+    return calendar;
+}
+
 // Whoever comes to play has signed in for the day, and gets at once what that earns.
 void signIn(Session& session, Activity& entry) {
-    constexpr int kDay = 86400;
-    const int today = session.world.clock.seconds() / kDay;
+    const int today = session.world.clock.today();
     if (entry.data() == today) return;
     entry.set_data(today);
-    Activity& calendar = activityOf(*session.player, kSignIn);
-    calendar.set_data(calendar.data() + 1);
+    Activity& calendar = nextSignInDay(session);
     for (const Json::Value& row : session.world.tables.table("day_sign")) {
         const int bit = bitOf(session, kSignIn, number(row, "id"));
         if (calendar.claimed() & bit || number(row, "day") > calendar.data()) continue;
@@ -177,7 +186,7 @@ void act(Session& session, const ActorActivityReq& request) {
     Activity& activity = activityOf(*session.player, request.nactivityid());
     if (activity.id() == kHub) return tellResult(session, activity);
     // Without an answer: it would sound like a success.
-    if (activity.id() == kAtEntry) return signIn(session, activity);
+    if (activity.id() == kAtEntry) return signInForToday(session);
     if (activity.id() == kTavern) return inviteGuests(session, request.nreqtype());
     const int bit = bitOf(session, activity.id(), request.nreqtype());
     const bool isEarned = activity.id() != kSeasonAwards || hasEarned(session, request.nreqtype());
@@ -190,6 +199,8 @@ void act(Session& session, const ActorActivityReq& request) {
 }
 
 }  // namespace
+
+void signInForToday(Session& session) { signIn(session, activityOf(*session.player, kAtEntry)); }
 
 Answers activityAnswers() {
     return {

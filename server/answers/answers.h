@@ -51,9 +51,6 @@ const Answer* findAnswer(MessageId id);
 // One of the ways to fill the tavern, by its row in the table.
 void inviteGuests(Session& session, int way);
 
-// The day's missions, and the chests that they open.
-void renewDailyMissions(Session& session);
-
 // After each request that was granted.
 void countTowardsMissions(Session& session, MessageId request);
 

@@ -4,6 +4,7 @@
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "server/answers/answers.h"
 #include "server/battles.h"
+#include "server/calendar.h"
 #include "server/post.h"
 #include "server/rewards.h"
 
@@ -26,39 +27,34 @@ const Json::Value& prizeOf(World& world, int rank) {
     return Json::Value::nullSingleton();
 }
 
-Mail letterOf(const std::string& title, const std::string& text, int coins) {
-    Mail letter;
-    letter.set_type(0);
-    letter.set_title(title);
-    letter.set_content(text);
-    letter.set_sender("The chancellery");
-    letter.set_cash(coins);
-    return letter;
-}
-
-void rewardRank(Session& session, Player& player) {
-    const Json::Value& prize = prizeOf(session.world, player.boss_rank());
+void rewardRank(Town& town, Player& player) {
+    const Json::Value& prize = prizeOf(town.world, player.boss_rank());
     if (prize.isNull()) return;
-    Mail letter =
-        letterOf("The raid", "Your rank: " + std::to_string(player.boss_rank()), number(prize, "money"));
+    Mail letter = letterOf("The raid", "Your rank: " + std::to_string(player.boss_rank()));
+    letter.set_cash(number(prize, "money"));
     letter.set_cardpoint(number(prize, "card_point"));
     for (const auto& [model, count] : pilesIn(prize, "item")) {
         MailItem& item = *letter.add_otheritems();
         item.set_itemmodelid(model);
         item.set_itemcount(count);
     }
-    post(session, player, letter);
+    post(town, player, letter);
 }
 
-void endRaid(Session& session) {
-    Raid& raid = *session.world.state().mutable_raid();
+void rewardLastBlow(Town& town, Player& player) {
+    Mail letter = letterOf("The last blow", "It was yours!");
+    letter.set_cash(kLastBlow);
+    post(town, player, letter);
+}
+
+void endRaid(Town& town) {
+    Raid& raid = *town.world.state().mutable_raid();
     raid.set_over(true);
     int rank = 0;
-    for (Player* player : byDamage(session.world)) {
+    for (Player* player : byDamage(town.world)) {
         player->set_boss_rank(++rank);
-        rewardRank(session, *player);
-        if (player->name() == raid.slayer())
-            post(session, *player, letterOf("The last blow", "It was yours!", kLastBlow));
+        rewardRank(town, *player);
+        if (player->name() == raid.slayer()) rewardLastBlow(town, *player);
     }
 }
 
@@ -73,22 +69,8 @@ void beginRaid(World& world, int ends) {
     *world.state().mutable_raid() = fresh;
 }
 
-// Nothing happens by itself here: raids end and begin when somebody asks.
-Raid& currentRaid(Session& session) {
-    constexpr int kHour = 3600, kDay = 24 * kHour;
-    World& world = session.world;
-    Raid& raid = *world.state().mutable_raid();
-    const int now = world.clock.seconds();
-    const int ofDay = (now + trait(*session.player, UTC_OFFSET) * kHour) % kDay;
-    const int ends = now + world.price("CheckWorldBossOpen", {ofDay, 0});
-    const bool isOpen = world.price("CheckWorldBossOpen", {ofDay, 0}, 1) != 0;
-    if (raid.has_ends() && !raid.over() && (!isOpen || ends != raid.ends())) endRaid(session);
-    if (isOpen && ends != raid.ends()) beginRaid(world, ends);
-    return raid;
-}
-
 void tellState(Session& session, const WorldBossInitReq&) {
-    const Raid& raid = currentRaid(session);
+    const Raid& raid = session.world.state().raid();
     auto state = session.replyOf<WorldBossInitAck>();
     state.set_ncurhp(raid.health());
     state.set_ncurtotaldmg(session.player->boss_damage());
@@ -100,7 +82,7 @@ void tellState(Session& session, const WorldBossInitReq&) {
 }
 
 void rank(Session& session, const WorldBossRankReq& request) {
-    const Raid& raid = currentRaid(session);
+    const Raid& raid = session.world.state().raid();
     const auto ranked = byDamage(session.world);
     auto list = session.replyOf<WorldBossRankAck>();
     const int last = std::min<int>(request.nendrank(), static_cast<int>(ranked.size()) - 1);
@@ -117,7 +99,7 @@ void rank(Session& session, const WorldBossRankReq& request) {
 
 // Asks either for a battle or for full force in the next one.
 void attack(Session& session, const AttWorldBossReq& request) {
-    const Raid& raid = currentRaid(session);
+    const Raid& raid = session.world.state().raid();
     if (raid.over() || raid.health() <= 0) return session.reply(kRefused);
     Player& player = *session.player;
     auto ack = session.replyOf<AttWorldBossAck>();
@@ -182,7 +164,7 @@ void judge(Session& session, const ActorPassInstanceReq& report) {
 
 // What came with the battles, once more in sum; a result code of 0 stands for no prize.
 void tellPrizes(Session& session, const WorldBossPrizeResultReq&) {
-    const Raid& raid = currentRaid(session);
+    const Raid& raid = session.world.state().raid();
     const Player& player = *session.player;
     const int damage = player.boss_damage();
     auto prizes = session.replyOf<WorldBossPrizeResultAck>(damage ? kOk : kNothing);
@@ -200,6 +182,16 @@ void tellPrizes(Session& session, const WorldBossPrizeResultReq&) {
 }
 
 }  // namespace
+
+void keepRaid(Town& town) {
+    World& world = town.world;
+    const Raid& raid = world.state().raid();
+    const int now = world.clock.seconds(), ofDay = world.clock.secondOfDay();
+    const int ends = now + world.price("CheckWorldBossOpen", {ofDay, 0});
+    const bool isOpen = world.price("CheckWorldBossOpen", {ofDay, 0}, 1) != 0;
+    if (raid.has_ends() && !raid.over() && (!isOpen || ends != raid.ends())) endRaid(town);
+    if (isOpen && ends != raid.ends()) beginRaid(world, ends);
+}
 
 Answers bossAnswers() {
     return {

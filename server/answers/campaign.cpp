@@ -3,6 +3,7 @@
 
 #include "server/answers/answers.h"
 #include "server/battles.h"
+#include "server/calendar.h"
 #include "server/rewards.h"
 #include "server/season.h"
 
@@ -14,9 +15,9 @@ constexpr int kStars = 3;  // at most, and the mask of a difficulty's two bits
 // Hero stages have one difficulty and one fight a day: the next bits say that it is over.
 constexpr int kFoughtToday = 1 << 2;
 
-bool isHeroStage(Session& session, int stage) {
+bool isHeroStage(World& world, int stage) {
     constexpr int kFirstHeroChapter = 51, kLastHeroChapter = 99;
-    const int chapter = number(session.world.tables.stage(stage), "chapter_id");
+    const int chapter = number(world.tables.stage(stage), "chapter_id");
     return chapter >= kFirstHeroChapter && chapter <= kLastHeroChapter;
 }
 
@@ -26,7 +27,7 @@ Reward rewardOf(Session& session, int stage) {
     Reward reward;
     reward.coins = 200 + kCoinsALevel * number(row, "enemy_level", number(row, "design_level", 1));
     reward.exp = kExpAnEnergy * std::max(1, number(row, "action", 6));
-    const auto drops = pilesIn(row, isHeroStage(session, stage) ? "hero_item_drop" : "item_drop");
+    const auto drops = pilesIn(row, isHeroStage(session.world, stage) ? "hero_item_drop" : "item_drop");
     if (!drops.empty() && session.world.random(kDropOneIn) == 0)
         reward.goods.push_back({drops[session.world.random(static_cast<int>(drops.size()))].model, 1});
     return reward;
@@ -46,45 +47,16 @@ void recordWin(Session& session, int stage, int mode, int stars) {
     Stage& record = recordOf(*session.player, stage);
     const int shift = 2 * mode, best = std::max(record.pass() >> shift & kStars, stars);
     record.set_pass((record.pass() & ~(kStars << shift)) | best << shift);
-    if (isHeroStage(session, stage)) record.set_pass(record.pass() | kFoughtToday);
+    if (isHeroStage(session.world, stage)) record.set_pass(record.pass() | kFoughtToday);
 }
 
 bool mayFight(Session& session, int stage) {
-    return !isHeroStage(session, stage) || !(recordOf(*session.player, stage).pass() & kFoughtToday);
+    return !isHeroStage(session.world, stage) || !(recordOf(*session.player, stage).pass() & kFoughtToday);
 }
 
-void renewHeroStages(Session& session, const std::function<bool(int)>& isMeant) {
-    for (Stage& record : *session.player->mutable_stages())
-        if (isHeroStage(session, record.id()) && isMeant(record.id()))
-            record.set_pass(record.pass() & ~kFoughtToday);
-}
-
-// The game asks nothing at midnight, but it shows regularly that it is there.
-void beginDay(Session& session) {
-    constexpr int kDay = 24 * 60 * 60, kRaidsADay = 3;
-    const int today = session.world.clock.seconds() / kDay;
-    if (!session.player || session.player->day() == today) return;
-    const bool isFirst = !session.player->has_day();
-    session.player->set_day(today);
-    if (isFirst) return;
-    session.player->clear_resets();
-    session.player->clear_spars();
-    session.set(FRIENDS_TODAY, 0);
-    session.set(PLUNDERS_LEFT, kRaidsADay);
-    session.set(BOUGHT_TODAY, 0);
-    renewDailyMissions(session);
-    for (Dungeon& dungeon : *session.player->mutable_dungeons()) {
-        dungeon.clear_left();
-        dungeon.clear_resets();
-    }
-    renewHeroStages(session, [](int) { return true; });
-    session.send(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
-}
-
-// The chat hears from the game as well, but nothing that is said there is news of the day.
+// The chat hears from the game as well.
 void passTime(Session& session) {
     if (session.kind != ServerKind::Gate) return;
-    beginDay(session);
     if (session.player && liftSpirits(session)) tellSpirits(session);
 }
 
@@ -133,7 +105,7 @@ void skip(Session& session, const VIPPassInstanceReq& request) {
 void sweep(Session& session, const AutoPassInstanceReq& request) {
     if (!mayFight(session, request.ninstanceid())) return session.reply(kRefused);
     if (!payEnergy(session, request.ninstanceid())) return;
-    if (isHeroStage(session, request.ninstanceid())) recordWin(session, request.ninstanceid(), 0, 0);
+    if (isHeroStage(session.world, request.ninstanceid())) recordWin(session, request.ninstanceid(), 0, 0);
     const Reward reward = rewardOf(session, request.ninstanceid());
     auto ack = session.replyOf<AutoPassInstanceAck>();
     tellPrizes(ack, reward, grant(session, reward, Naming::ByDatabaseId));
@@ -163,9 +135,9 @@ void countHeroResets(Session& session, const HInstanceResetQueryReq& request) {
 void resetHeroChapter(Session& session, const HInstanceResetReq& request) {
     if (!session.pay(PREMIUM, session.world.price("GetRMBCostHeroChapter"))) return;
     addReset(*session.player, request.nchapterid());
-    renewHeroStages(session, [&](int stage) {
-        return number(session.world.tables.stage(stage), "chapter_id") == request.nchapterid();
-    });
+    for (Stage& record : *session.player->mutable_stages())
+        if (number(session.world.tables.stage(record.id()), "chapter_id") == request.nchapterid())
+            record.set_pass(record.pass() & ~kFoughtToday);
     session.reply();
 }
 
@@ -223,6 +195,11 @@ void listFirstWins(Session& session, const InstanceRankReq& request) {
 }
 
 }  // namespace
+
+void renewHeroStages(World& world, Player& player) {
+    for (Stage& record : *player.mutable_stages())
+        if (isHeroStage(world, record.id())) record.set_pass(record.pass() & ~kFoughtToday);
+}
 
 Answers campaignAnswers() {
     return {

@@ -4,12 +4,14 @@
 #include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "server/answers/answers.h"
 #include "server/battles.h"
+#include "server/calendar.h"
+#include "server/post.h"
 
 namespace stand_in {
 
 namespace {
 
-constexpr int kSeasonLength = 30 * 86400, kRest = 120;
+constexpr int kSeasonLength = 30 * Clock::kDay, kRest = 120;
 constexpr int kLogged = 8;
 
 int restOf(Session& session) {
@@ -29,6 +31,9 @@ std::vector<Player*> byScore(Session& session) {
     return session.world.ranked([](const Player& player) { return player.duel_score(); });
 }
 
+// At the season's end, for whoever has fought in it.
+int bonusOf(const Player& player) { return player.has_duel_score() ? player.duel_score() / 10 : 0; }
+
 void tellStanding(Session& session) {
     const auto ranked = byScore(session);
     const int now = session.world.clock.seconds(), start = now - now % kSeasonLength;
@@ -37,7 +42,7 @@ void tellStanding(Session& session) {
     data.set_rank(static_cast<int>(std::find(ranked.begin(), ranked.end(), session.player) - ranked.begin()) +
                   1);
     data.set_honour(session.player->honour());
-    data.set_predicthonour(session.player->duel_score() / 10);
+    data.set_predicthonour(bonusOf(*session.player));
     data.set_pvpcount(session.player->duels());
     data.set_season(0);
     data.set_seasonstarttime(start);
@@ -132,7 +137,26 @@ void spendHonour(Session& session, const PseudoInstantPVPHonourExchange& request
     session.reply();
 }
 
+void endSeason(Town& town, Player& player) {
+    if (!player.has_account() || !player.has_duel_score()) return;
+    const int honour = bonusOf(player);
+    player.set_honour(player.honour() + honour);
+    post(town, player,
+         letterOf("The duels of the season", "Your score was " + std::to_string(player.duel_score()) +
+                                                 ". It brought you " + std::to_string(honour) +
+                                                 " honour for the shop. A new season has begun."));
+    player.clear_duel_score();
+}
+
 }  // namespace
+
+void keepDuels(Town& town) {
+    WorldState& state = town.world.state();
+    const int season = town.world.clock.seconds() / kSeasonLength;
+    if (state.has_duel_season() && state.duel_season() < season)
+        for (Player& player : *state.mutable_players()) endSeason(town, player);
+    state.set_duel_season(season);
+}
 
 Answers duelAnswers() {
     return {

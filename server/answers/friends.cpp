@@ -44,7 +44,7 @@ void find(Session& session, const FindActorReq& request) {
     const Player* namesake = request.type() == kName ? session.world.playerNamed(request.name()) : nullptr;
     if (namesake) *found.add_actorinfo() = describe(session, *namesake);
     for (const Player& player : session.world.state().players()) {
-        if (&player == namesake) continue;
+        if (&player == namesake || !player.role()) continue;
         const bool fits = request.type() == kLevel ? trait(player, LEVEL) == request.level()
                                                    : player.name().find(request.name()) != std::string::npos;
         if (fits && static_cast<std::size_t>(found.actorinfo_size()) < most)

@@ -34,13 +34,6 @@ GoodsInfo describe(const Goods& card, World& world) {
     return info;
 }
 
-int powerOf(Guard& guard, World& world) {
-    int power = 0;
-    for (int id : guard.formation())
-        if (const Goods* card = cardOf(&guard, id)) power += strengthOf(*card, {}, world.tables).power();
-    return power;
-}
-
 ViewNPCContainerRes stateOf(Session& session, Guard& guard) {
     auto state = session.replyOf<ViewNPCContainerRes>();
     state.set_npclevel(guard.level());
@@ -100,7 +93,7 @@ void give(Session& session, const ContriNPCCardReq& request) {
         given.set_id(session.world.newId());
         session.take(id);
     }
-    creditGift(session, kCardGift, count);
+    creditGift(session.world, *session.player, kCardGift, count);
     session.reply();
 }
 
@@ -203,6 +196,15 @@ void advance(Session& session, const GangNPCCardAdvanceReq& request) {
 }
 
 }  // namespace
+
+int powerOf(const Guard& guard, World& world) {
+    const auto& line = guard.formation();
+    int power = 0;
+    for (const Goods& card : guard.cards())
+        if (std::count(line.begin(), line.end(), card.id()))
+            power += strengthOf(card, {}, world.tables).power();
+    return power;
+}
 
 Answers guardAnswers() {
     return {

@@ -3,8 +3,10 @@
 #include <set>
 
 #include "server/answers/answers.h"
+#include "server/calendar.h"
 #include "server/general.h"
 #include "server/guilds.h"
+#include "server/post.h"
 
 namespace stand_in {
 
@@ -31,12 +33,12 @@ Player* fellow(Session& session, int role) {
 bool leads(const Player& player) { return player.guild_position() == kGuildLeader; }
 bool governs(const Player& player) { return player.guild_position() >= kDeputy; }
 
-const Json::Value& levelOf(Session& session, const Guild& guild) {
-    return session.world.tables.row("guild", "level", guild.info().ganglevel());
+const Json::Value& levelOf(World& world, const Guild& guild) {
+    return world.tables.row("guild", "level", guild.info().ganglevel());
 }
 
-bool isFull(Session& session, const Guild& guild) {
-    return guild.info().membercount() >= number(levelOf(session, guild), "member");
+bool isFull(World& world, const Guild& guild) {
+    return guild.info().membercount() >= number(levelOf(world, guild), "member");
 }
 
 void join(Player& player, Guild& guild, int position) {
@@ -66,14 +68,14 @@ MyGangRes standing(World& world, const Player& player) {
 void tellMine(Session& session) { session.reply(standing(session.world, *session.player)); }
 
 // What has become of him, if he is here.
-void tell(Session& session, const Player& player) {
-    if (Session* his = session.sessionOf(player.role()))
-        his->send(MessageId::MyGangRes, standing(session.world, player));
+void tell(Town& town, const Player& player) {
+    if (Session* his = town.sessionOf(player.role()))
+        his->send(MessageId::MyGangRes, standing(town.world, player));
 }
 
 void tellOthers(Session& session, const Guild& guild) {
     for (const Player* member : membersOf(session.world, guild.info().gangid()))
-        if (member != session.player) tell(session, *member);
+        if (member != session.player) tell(session.town, *member);
 }
 
 void found(Session& session, const CreateGang& request) {
@@ -118,7 +120,7 @@ void applyTo(Session& session, const JoinGangByID& request) {
     Guild* guild = session.world.guild(request.gangid());
     if (!guild) return session.reply(kGuildGone);
     if (guildOf(session)) return session.reply(kRefused);
-    if (isFull(session, *guild)) return session.reply(kGuildFull);
+    if (isFull(session.world, *guild)) return session.reply(kGuildFull);
     if (guild->info().canjoin()) {
         join(*session.player, *guild, kMember);
         session.reply();
@@ -126,6 +128,7 @@ void applyTo(Session& session, const JoinGangByID& request) {
     }
     for (const Applicant& one : guild->applicants())
         if (one.actorid() == session.player->role()) return session.reply(kApplied);
+    session.player->set_applied_at(session.world.clock.seconds());
     Applicant& applicant = *guild->add_applicants();
     applicant.set_name(session.player->name());
     applicant.set_level(trait(*session.player, LEVEL));
@@ -151,7 +154,7 @@ void decide(Session& session, const ApplyReq& request) {
     const auto entry = std::find_if(waiting.begin(), waiting.end(),
                                     [&](const Applicant& one) { return one.actorid() == request.actorid(); });
     if (entry == waiting.end()) return session.reply(kRefused);
-    if (request.apply() && isFull(session, *guild)) return session.reply(kGuildFull);
+    if (request.apply() && isFull(session.world, *guild)) return session.reply(kGuildFull);
     waiting.erase(entry);
     if (!request.apply()) return session.reply();
     if (applicant->guild()) return session.reply(kRefused);
@@ -161,11 +164,11 @@ void decide(Session& session, const ApplyReq& request) {
 }
 
 int givenToday(World& world, const Player& player) {
-    constexpr int kDay = 86400;
-    const int today = world.clock.seconds() / kDay;
+    const int today = world.clock.today();
     int sum = 0;
     for (const Contrblog& entry : world.guild(player.guild())->donations())
-        if (entry.actorname() == player.name() && entry.timetick() / kDay == today) sum += entry.value();
+        if (entry.actorname() == player.name() && world.clock.dayOf(entry.timetick()) == today)
+            sum += entry.value();
     return sum;
 }
 
@@ -191,7 +194,7 @@ void listMembers(Session& session, const GangMemberListReq& request) {
 void change(Session& session, const GangSetting& request) {
     Guild* guild = guildOf(session);
     if (!guild || !may(session, "set_announcement")) return session.reply(kRefused);
-    if (request.allowjoin() && !levelOf(session, *guild)["guild_join"].asBool())
+    if (request.allowjoin() && !levelOf(session.world, *guild)["guild_join"].asBool())
         return session.reply(kRefused);
     guild->mutable_info()->set_notice(request.notice());
     guild->mutable_info()->set_canjoin(request.allowjoin());
@@ -243,7 +246,7 @@ void expel(Session& session, const KickMemberReq& request) {
     if (!member || !may(session, "member_kick") || governs(*member)) return session.reply(kRefused);
     leave(*member, *guildOf(session));
     session.reply();
-    tell(session, *member);
+    tell(session.town, *member);
     tellOthers(session, *guildOf(session));
 }
 
@@ -288,7 +291,7 @@ int take(Session& session, const Things& things) {
         session.take(item.id(), item.count());
         given += item.count();
     }
-    return creditGift(session, things.gift, given);
+    return creditGift(session.world, *session.player, things.gift, given);
 }
 
 void donate(Session& session, const GangDonate& request) {
@@ -310,7 +313,7 @@ void donate(Session& session, const GangDonate& request) {
     for (const Money& one : money) {
         if (one.amount == 0) continue;
         session.change(one.what, -one.amount);
-        earned += creditGift(session, one.gift, one.amount);
+        earned += creditGift(session.world, *session.player, one.gift, one.amount);
     }
     for (const Things& kind : things) earned += take(session, kind);
     auto thanks = session.replyOf<GangDonateRes>();
@@ -326,7 +329,56 @@ void listDonations(Session& session) {
     session.reply(log);
 }
 
+// Those who have waited long enough for a leader whom nobody plays.
+void letIn(Town& town, Guild& guild) {
+    constexpr int kThoughts = 600;
+    World& world = town.world;
+    auto& waiting = *guild.mutable_applicants();
+    const auto isDecided = [&](const Applicant& one) {
+        Player* player = world.player(one.actorid());
+        if (!player || player->guild()) return true;
+        if (world.clock.seconds() < player->applied_at() + kThoughts) return false;
+        if (isFull(world, guild)) return true;
+        join(*player, guild, kMember);
+        post(town, *player, letterOf(guild.info().gangname(), "Welcome to our guild!"));
+        tell(town, *player);
+        return true;
+    };
+    waiting.erase(std::remove_if(waiting.begin(), waiting.end(), isDecided), waiting.end());
+}
+
+bool isAhead(const Guild& one, const Guild& other) {
+    return std::pair(one.info().ganglevel(), one.info().contribution()) >
+           std::pair(other.info().ganglevel(), other.info().contribution());
+}
+
 }  // namespace
+
+void keepGuilds(Town& town) {
+    for (Guild& guild : *town.world.state().mutable_guilds()) {
+        const Player* leader = town.world.player(guild.info().leaderid());
+        if (guild.applicants_size() && !(leader && leader->has_account())) letIn(town, guild);
+    }
+}
+
+// Those whom nobody plays give a little every day.
+void letMembersGive(World& world) {
+    constexpr int kCoins = 20000;
+    for (Player& player : *world.state().mutable_players())
+        if (!player.has_account()) creditGift(world, player, kCoinGift, kCoins);
+}
+
+void renewGuilds(World& world, bool isNewWeek) {
+    auto& guilds = *world.state().mutable_guilds();
+    std::stable_sort(guilds.begin(), guilds.end(), isAhead);
+    for (int rank = 0; rank < guilds.size(); ++rank) {
+        GangInfo& info = *guilds[rank].mutable_info();
+        info.set_rank(rank);
+        info.set_banquettimes(0);
+        if (isNewWeek) info.set_weekcontrib(0);
+    }
+    letMembersGive(world);
+}
 
 Answers guildAnswers() {
     return {

@@ -3,6 +3,7 @@
 
 #include "server/answers/answers.h"
 #include "server/battles.h"
+#include "server/calendar.h"
 #include "server/fights.h"
 #include "server/goods.h"
 #include "server/guilds.h"
@@ -11,8 +12,6 @@
 namespace stand_in {
 
 namespace {
-
-constexpr int kDay = 24 * 60 * 60;
 
 bool mayOpenBanquet(Session& session, const Guild& guild) {
     const Json::Value& level = session.world.tables.row("guild", "level", guild.info().ganglevel());
@@ -25,22 +24,26 @@ bool isBanquetOn(Session& session, const Guild& guild) {
     return opened > 0 && session.world.clock.milliseconds() <= opened + kLength * 1000;
 }
 
+void beginBanquet(Town& town, Guild& guild, const Session* host = nullptr) {
+    GangInfo& info = *guild.mutable_info();
+    info.set_banquettimes(info.banquettimes() + 1);
+    info.set_banquetopentime(town.world.clock.milliseconds());
+    for (Session* session : town.sessions)
+        if (session->kind == ServerKind::Gate && session->player && session != host &&
+            session->player->guild() == info.gangid())
+            session->send(MessageId::BangquetReminder);
+}
+
 // The second one of a day is paid by whoever opens it.
 void openBanquet(Session& session) {
     constexpr int kMostToday = 3, kSecondPrice = 900;
     Guild* guild = guildOf(session);
     if (!guild || !mayOpenBanquet(session, *guild) || isBanquetOn(session, *guild))
         return session.reply(kRefused);
-    GangInfo& info = *guild->mutable_info();
-    if (info.banquettimes() >= kMostToday) return session.reply(kRefused);
-    if (info.banquettimes() == 1 && !session.pay(PREMIUM, kSecondPrice)) return;
-    info.set_banquettimes(info.banquettimes() + 1);
-    info.set_banquetopentime(session.world.clock.milliseconds());
+    if (guild->info().banquettimes() >= kMostToday) return session.reply(kRefused);
+    if (guild->info().banquettimes() == 1 && !session.pay(PREMIUM, kSecondPrice)) return;
     session.reply();
-    for (const Player& member : session.world.state().players())
-        if (Session* his = session.sessionOf(member.role());
-            his && his != &session && member.guild() == info.gangid())
-            his->send(MessageId::BangquetReminder);
+    beginBanquet(session.town, *guild, &session);
 }
 
 // At the banquet that is on; what was eaten at an earlier one is forgotten.
@@ -215,12 +218,12 @@ std::vector<Player*> teamOf(Session& session, const GangGrabResReq& request) {
                                    {guildOf(session)->info().ganglevel(), trait(*session.player, VIP)},
                                    which);
     };
-    const int today = session.world.clock.seconds() / kDay;
+    const Clock& clock = session.world.clock;
     std::vector<Player*> team{session.player};
     for (const int role : request.arrgangmember()) {
         Player* partner = session.world.player(role);
         if (partner && partner->guild() == session.player->guild() &&
-            partner->last_plunder() / kDay < today &&
+            clock.dayOf(partner->last_plunder()) < clock.today() &&
             std::find(team.begin(), team.end(), partner) == team.end())
             team.push_back(partner);
     }
@@ -256,6 +259,14 @@ GangGrabReplay roundOf(World& world, const Player& attacker, const CombatStatist
     return round;
 }
 
+// Each raid is avenged once.
+void forgetRaid(Guild& guild, int id) {
+    auto& raids = *guild.mutable_raids();
+    raids.erase(std::remove_if(raids.begin(), raids.end(),
+                               [id](const GangRevengeLog& raid) { return raid.lrevengelogid() == id; }),
+                raids.end());
+}
+
 // One after the other, each against another defender.
 void plunder(Session& session, const GangGrabResReq& request) {
     constexpr int kExpAWin = 20, kCoinsAWin = 2000;
@@ -278,6 +289,7 @@ void plunder(Session& session, const GangGrabResReq& request) {
     result.set_getexp(wins * kExpAWin);
     result.set_getmoney(wins * kCoinsAWin);
     grow(*mine->mutable_info(), result.getexp(), session.world.tables);
+    if (request.has_lrevengelogid()) forgetRaid(*mine, request.lrevengelogid());
     session.change(COINS, result.getmoney());
     session.reply(result);
 }
@@ -285,24 +297,62 @@ void plunder(Session& session, const GangGrabResReq& request) {
 void listRevenge(Session& session, const GangRevengeLogReq&) {
     auto log = session.replyOf<GangRevengeLogAck>();
     log.set_isend(true);
-    const auto& guilds = session.world.state().guilds();
-    const auto other = std::find_if(guilds.begin(), guilds.end(), [&](const Guild& guild) {
-        return guild.info().gangid() != session.player->guild();
-    });
-    if (other == guilds.end()) return session.reply(log);
-    GangRevengeLog& entry = *log.add_arrlog();
-    entry.set_actorid(other->info().leaderid());
-    entry.set_name(other->info().leadername());
-    entry.set_grabgangid(other->info().gangid());
-    entry.set_grabgangname(other->info().gangname());
-    entry.set_grabganglevel(other->info().ganglevel());
-    entry.set_lostexp(15);
-    entry.set_logtime(session.world.clock.seconds());
-    entry.set_lrevengelogid(1);
+    if (const Guild* guild = guildOf(session)) *log.mutable_arrlog() = guild->raids();
     session.reply(log);
 }
 
+// The guards stand before the stores, and the strongest member with them.
+int defenceOf(World& world, const Guild& guild) {
+    int defence = 0;
+    for (const Player& player : world.state().players())
+        if (player.guild() == guild.info().gangid()) defence = std::max(defence, powerOf(player, world));
+    for (const Guard& guard : guild.guards()) defence += powerOf(guard, world);
+    return defence;
+}
+
+void suffer(World& world, Guild& guild, const Guild& raiders) {
+    constexpr int kMostRaids = 10, kLoot = 15, kHonour = 10;
+    const Player* leader = world.player(raiders.info().leaderid());
+    if (!leader) return;
+    const bool lost = beats(world, powerOf(*leader, world), defenceOf(world, guild));
+    GangInfo& info = *guild.mutable_info();
+    const int loot = lost ? std::min(kLoot, info.contribution()) : 0;
+    info.set_contribution(info.contribution() - loot);
+    if (!lost) grow(info, kHonour, world.tables);
+    if (guild.raids_size() >= kMostRaids) guild.mutable_raids()->DeleteSubrange(0, 1);
+    GangRevengeLog& entry = *guild.add_raids();
+    entry.set_actorid(leader->role());
+    entry.set_name(leader->name());
+    entry.set_grabgangid(raiders.info().gangid());
+    entry.set_grabgangname(raiders.info().gangname());
+    entry.set_grabganglevel(raiders.info().ganglevel());
+    entry.set_lostexp(loot);
+    entry.set_getexp(lost ? 0 : kHonour);
+    entry.set_logtime(world.clock.seconds());
+    entry.set_lrevengelogid(world.newId());
+}
+
 }  // namespace
+
+// A leader whom nobody plays invites everybody once a day, when a member has been there for a while.
+void keepBanquets(Town& town) {
+    constexpr int kWhile = 600;
+    for (const Session* session : town.sessions) {
+        if (session->kind != ServerKind::Gate || !session->player) continue;
+        Guild* guild = town.world.guild(session->player->guild());
+        if (!guild || guild->info().banquettimes() > 0 || session->player->played() < kWhile) continue;
+        const Player* leader = town.world.player(guild->info().leaderid());
+        const Json::Value& level = town.world.tables.row("guild", "level", guild->info().ganglevel());
+        if (leader && !leader->has_account() && number(level, "guild_banquet")) beginBanquet(town, *guild);
+    }
+}
+
+void raidGuilds(World& world) {
+    auto& guilds = *world.state().mutable_guilds();
+    if (guilds.size() < 2) return;
+    for (int i = 0; i < guilds.size(); ++i)
+        suffer(world, guilds[i], guilds[(i + 1 + world.random(guilds.size() - 1)) % guilds.size()]);
+}
 
 Answers guildGameAnswers() {
     return {

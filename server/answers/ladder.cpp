@@ -1,17 +1,27 @@
 // The ladder: challengers above the player, fights for their places, and friendly fights.
 #include <algorithm>
+#include <iterator>
+#include <set>
 #include <vector>
 
 #include "server/answers/answers.h"
+#include "server/calendar.h"
 #include "server/fights.h"
+#include "server/post.h"
 
 namespace stand_in {
 
 namespace {
 
 constexpr int kChallengers = 5;
-constexpr int kDay = 86400;
 constexpr int kRestAfterDefeat = 600;
+
+// Since the day began.
+bool hasFallen(const WorldState& state, int rank) {
+    const auto& before = state.last_ladder();
+    const auto place = std::find(before.begin(), before.end(), state.ladder(rank));
+    return place != before.end() && place - before.begin() < rank;
+}
 
 PVPRank rowOf(Session& session, int rank) {
     const Player& player = *session.world.player(session.world.state().ladder(rank));
@@ -22,7 +32,7 @@ PVPRank rowOf(Session& session, int rank) {
     row.set_iconid(trait(player, LOOK));
     row.set_level(trait(player, LEVEL));
     row.set_capacity(static_cast<float>(powerOf(player, session.world)));
-    row.set_trend(rank % 2);
+    row.set_trend(hasFallen(session.world.state(), rank));
     return row;
 }
 
@@ -91,14 +101,20 @@ void buyChallenges(Session& session, const AddCount& request) {
     session.reply();
 }
 
-void tellRewards(Session& session) {
+LadderRankRewards rewardsFor(int rank) {
     LadderRankRewards rewards;
-    const int rank = session.world.ladderRank(session.player->role());
     rewards.set_cardpoint(std::max(10, 200 - 5 * rank));
     rewards.set_cash(std::max(1000, 50000 - 1000 * rank));
-    rewards.set_tick((kDay - session.world.clock.seconds() % kDay) * 1000);
+    return rewards;
+}
+
+void tellRewards(Session& session) {
+    LadderRankRewards rewards = rewardsFor(session.world.ladderRank(session.player->role()));
+    rewards.set_tick((Clock::kDay - session.world.clock.secondOfDay()) * 1000);
     session.reply(rewards);
 }
+
+constexpr int kFightsTold = 5;
 
 void logFight(Player& player, const PVPReplay& record, int id, bool won) {
     enum Outcome { kAttackerWon = 0, kAttackerLost = 1 };
@@ -112,6 +128,16 @@ void logFight(Player& player, const PVPReplay& record, int id, bool won) {
     auto& log = *player.mutable_fights();
     *log.Add() = entry;
     std::rotate(log.begin(), log.end() - 1, log.end());
+    while (log.size() > kFightsTold) log.RemoveLast();
+}
+
+void forgetUntoldFights(WorldState& state) {
+    auto& replays = *state.mutable_replays();
+    std::set<int> told;
+    for (const Player& player : state.players())
+        for (const PVPRecord& fight : player.fights()) told.insert(fight.replayid());
+    for (auto known = replays.begin(); known != replays.end();)
+        known = told.count(known->first) ? std::next(known) : replays.erase(known);
 }
 
 void listFights(Session& session) {
@@ -142,8 +168,11 @@ void challenge(Session& session, const PVP& request) {
     const int mine = session.world.ladderRank(player.role());
     if (result.won && request.rank() < mine) ladder.SwapElements(mine, request.rank());
     if (!result.won) player.set_rest_until(session.world.clock.seconds() + kRestAfterDefeat);
-    logFight(player, result.record, result.id, result.won);
-    logFight(*rival, result.record, result.id, result.won);
+    const int id = session.world.newId();
+    (*session.world.state().mutable_replays())[id] = result.record;
+    logFight(player, result.record, id, result.won);
+    logFight(*rival, result.record, id, result.won);
+    forgetUntoldFights(session.world.state());
     tellFight(session, result.record);
 }
 
@@ -163,8 +192,9 @@ void spar(Session& session, const PVP& request) {
 }
 
 void replay(Session& session, const ReplayReq& request) {
-    const auto known = session.world.replays.find(request.id());
-    if (known == session.world.replays.end()) return session.reply(kRefused);
+    const auto& replays = session.world.state().replays();
+    const auto known = replays.find(request.id());
+    if (known == replays.end()) return session.reply(kRefused);
     tellFight(session, known->second);
 }
 
@@ -181,6 +211,29 @@ void showProfile(Session& session, const ActorPVPInfo& request) {
 }
 
 }  // namespace
+
+// One letter gathers what has come until it is opened.
+void rewardLadderPlace(Town& town, Player& player, int days) {
+    constexpr int kFeature = 9;
+    constexpr char kTitle[] = "Your place on the ladder";
+    const Json::Value& feature = town.world.tables.row("system_open_control", "id", kFeature);
+    if (!player.has_account() || trait(player, LEVEL) < number(feature, "level_limit")) return;
+    const int rank = town.world.ladderRank(player.role());
+    const LadderRankRewards rewards = rewardsFor(rank);
+    Mail letter = letterOf(kTitle, "You stand at number " + std::to_string(rank + 1) + ". Well fought!");
+    letter.set_cash(days * rewards.cash());
+    letter.set_cardpoint(days * rewards.cardpoint());
+    auto& mails = *player.mutable_mails();
+    const auto waiting = std::find_if(mails.begin(), mails.end(), [&](const Mail& mail) {
+        return mail.title() == kTitle && mail.state() != kClaimed;
+    });
+    if (waiting != mails.end()) {
+        letter.set_cash(letter.cash() + waiting->cash());
+        letter.set_cardpoint(letter.cardpoint() + waiting->cardpoint());
+        mails.erase(waiting);
+    }
+    post(town, player, letter);
+}
 
 Answers ladderAnswers() {
     return {

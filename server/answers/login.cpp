@@ -25,7 +25,7 @@ void enterChat(Session& session, const Rapid& request) {
 }
 
 void takeOver(Session& session, Player& player) {
-    if (Session* other = session.sessionOf(player.role()); other && other != &session) {
+    if (Session* other = session.town.sessionOf(player.role()); other && other != &session) {
         other->send(MessageId::LoggedInElsewhere);
         other->player = nullptr;
     }
@@ -40,7 +40,7 @@ void enterGate(Session& session, const Rapid& request) {
     auto result = session.replyOf<RapidRes>();
     result.set_accountstate(kOffline);
     for (Player* player : session.world.playersOf(session.account))
-        if (session.world.online.count(player->role())) {
+        if (player->server() == session.server && session.world.online.count(player->role())) {
             takeOver(session, *player);
             result.set_accountstate(kInGame);
         }
@@ -49,9 +49,8 @@ void enterGate(Session& session, const Rapid& request) {
 
 void sendEntry(Session& session) {
     const Player& player = *session.player;
-    constexpr int kDay = 24 * 60 * 60;
-    if (!player.has_day()) session.player->set_day(session.world.clock.seconds() / kDay);
     setTrait(*session.player, CLOCK, session.world.clock.seconds());
+    setTrait(*session.player, UTC_OFFSET, session.world.clock.hoursAhead());
     // The game keeps only what it has heard of at the start.
     setTrait(*session.player, FRIENDS_TODAY, trait(player, FRIENDS_TODAY));
     ActorCreateInfo entry;

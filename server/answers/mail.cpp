@@ -7,7 +7,6 @@ namespace stand_in {
 
 namespace {
 
-enum MailState { kUnread = 0, kRead = 1, kClaimed = 2 };
 enum MailType { kFromPlayer = 1 };
 
 Mail* mailOf(Session& session, int id) {
@@ -72,7 +71,7 @@ void deliver(Session& session, const SendMail& request) {
     letter.set_title(request.title());
     letter.set_content(request.content());
     letter.set_sender(session.player->name());
-    post(session, *receiver, letter);
+    post(session.town, *receiver, letter);
     session.reply();
 }
 

@@ -3,6 +3,7 @@
 
 #include "Classes/proto/TaskPart.pb.h"
 #include "server/answers/answers.h"
+#include "server/calendar.h"
 #include "server/rewards.h"
 
 namespace stand_in {
@@ -21,18 +22,26 @@ Reward rewardIn(const Json::Value& row) {
     return reward;
 }
 
+bool isDaily(World& world, const Mission& mission) {
+    return number(world.tables.row("mission", "id", mission.id()), "type") == kDaily;
+}
+
 Mission* missionOf(Player& player, int id) {
     for (Mission& mission : *player.mutable_missions())
         if (mission.id() == id) return &mission;
     return nullptr;
 }
 
-void setState(Session& session, Mission& mission, MissionState state) {
-    mission.set_state(state);
+void tellState(Session& session, const Mission& mission) {
     ActorUpdateTaskAck update;
     update.set_ntaskid(mission.id());
-    update.set_ntaskstate(state);
+    update.set_ntaskstate(mission.state());
     session.send(MessageId::ActorUpdateTaskAck, update);
+}
+
+void setState(Session& session, Mission& mission, MissionState state) {
+    mission.set_state(state);
+    tellState(session, mission);
 }
 
 // What some missions count, and the request that does it.
@@ -68,13 +77,17 @@ Goal goalOf(Session& session, const Mission& mission, MessageId request) {
     return {!stage.empty() && starsIn(player, stage[0]) > 0, 1};
 }
 
+void tellProgress(Session& session, const Mission& mission) {
+    ActorUpdateTaskNumAck update;
+    update.set_ntaskid(mission.id());
+    update.set_ntasknum(mission.progress());
+    session.send(MessageId::ActorUpdateTaskNumAck, update);
+}
+
 void setProgress(Session& session, Mission& mission, int progress) {
     if (progress == mission.progress()) return;
     mission.set_progress(progress);
-    ActorUpdateTaskNumAck update;
-    update.set_ntaskid(mission.id());
-    update.set_ntasknum(progress);
-    session.send(MessageId::ActorUpdateTaskNumAck, update);
+    tellProgress(session, mission);
 }
 
 void add(Session& session, int id) {
@@ -134,13 +147,19 @@ void claimBonus(Session& session, const ActivePointBonusReq& request) {
 
 }  // namespace
 
-void renewDailyMissions(Session& session) {
-    session.set(ACTIVE_POINTS, 0);
-    session.set(ACTIVE_BONUSES, 0);
-    for (Mission& mission : *session.player->mutable_missions()) {
-        if (number(session.world.tables.row("mission", "id", mission.id()), "type") != kDaily) continue;
-        setProgress(session, mission, 0);
-        setState(session, mission, kNew);
+void renewDailyMissions(World& world, Player& player) {
+    for (Mission& mission : *player.mutable_missions()) {
+        if (!isDaily(world, mission)) continue;
+        mission.clear_progress();
+        mission.set_state(kNew);
+    }
+}
+
+void tellDailyMissions(Session& session) {
+    for (const Mission& mission : session.player->missions()) {
+        if (!isDaily(session.world, mission)) continue;
+        tellProgress(session, mission);
+        tellState(session, mission);
     }
 }
 

@@ -47,7 +47,21 @@ void listOpponents(Session& session) {
     }
 }
 
-constexpr int kStreakStep = 3;
+// Rewards for victories in a row; the last one comes again each time that as many more are won.
+int nextStreak(World& world, int streak) {
+    int wins = 1;
+    for (const Json::Value& row : world.tables.table("wins_bonus"))
+        if (wins = std::max(1, number(row, "wins")); wins > streak) return wins;
+    return (streak / wins + 1) * wins;
+}
+
+int coinsForStreak(World& world, int streak) {
+    if (nextStreak(world, streak - 1) != streak) return 0;
+    int coins = 0;
+    for (const Json::Value& row : world.tables.table("wins_bonus"))
+        if (number(row, "wins") <= streak) coins = number(row, "money");
+    return coins;
+}
 
 // Of the awards for points; below 0 when the player has reached them all.
 int nextAwardAt(Session& session) {
@@ -65,7 +79,7 @@ void tellStanding(Session& session) {
     standing.set_rankid(player.season_points() > 0 ? seasonPlace(session.world, player) : -1);
     standing.set_nextpoints(nextAwardAt(session));
     standing.set_winstreak(player.win_streak());
-    standing.set_nextwinstreak((player.win_streak() / kStreakStep + 1) * kStreakStep);
+    standing.set_nextwinstreak(nextStreak(session.world, player.win_streak()));
     session.reply(standing);
     liftSpirits(session);
     tellSpirits(session);
@@ -74,16 +88,13 @@ void tellStanding(Session& session) {
     session.send(MessageId::SeasonRemainder, left);
 }
 
-void rewardWin(Session& session, int coins) {
-    Reward gained;
-    gained.coins = coins;
-    grant(session, gained);
+void rewardStreak(Session& session) {
+    const int streak = session.player->win_streak(), coins = coinsForStreak(session.world, streak);
+    if (!coins) return;
+    session.change(COINS, coins);
     ::Reward notice;
-    notice.set_money(gained.coins);
-    if (session.player->win_streak() % kStreakStep == 0)
-        notice.set_streak(session.player->win_streak());
-    else
-        notice.set_points(session.player->season_points());
+    notice.set_money(coins);
+    notice.set_streak(streak);
     session.send(MessageId::Reward, notice);
 }
 
@@ -128,7 +139,8 @@ void attack(Session& session, const PVP& request) {
         player.set_season_points(player.season_points() + points);
         session.change(ARENA_POINTS, points);
         raiseTitle(session);
-        rewardWin(session, kCoins);
+        session.change(COINS, kCoins);
+        rewardStreak(session);
     }
     session.reply(reply);
     tellSpirits(session);
@@ -154,14 +166,15 @@ void rank(Session& session, const GetRank& request) {
     const auto ranked = bySeason(session.world);
     auto list = session.replyOf<GetRankRes>();
     const int end = std::min<int>(std::max(0, request.end()) + 1, static_cast<int>(ranked.size()));
-    for (int place = std::max(0, request.head()); place < end; ++place) {
-        RankInfo& row = *list.add_rankinfos();
-        row.set_rank(place);
-        row.set_actorid(ranked[place]->role());
-        row.set_name(ranked[place]->name());
-        row.set_level(trait(*ranked[place], LEVEL));
-        row.set_points(ranked[place]->season_points());
-    }
+    for (int place = std::max(0, request.head()); place < end; ++place)
+        *list.add_rankinfos() = standingOf(*ranked[place], place);
+    session.reply(list);
+}
+
+void lastRank(Session& session, const GetRank& request) {
+    auto list = session.replyOf<GetRankRes>();
+    for (const RankInfo& row : session.world.state().last_season())
+        if (row.rank() >= request.head() && row.rank() <= request.end()) *list.add_rankinfos() = row;
     session.reply(list);
 }
 
@@ -225,7 +238,7 @@ Answers seasonAnswers() {
         {MessageId::FightSeason, answer(attack)},
         {MessageId::RecoverMorale, answer(recoverMorale)},
         {MessageId::GetSeasonRank, answer(rank)},
-        {MessageId::GetLastSeasonRank, answer(rank)},
+        {MessageId::GetLastSeasonRank, answer(lastRank)},
         {MessageId::AskPointShop, answer(showShop)},
         {MessageId::PointShopDataReq, answer(buy)},
     };

@@ -8,6 +8,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
 #include <stdexcept>
@@ -18,6 +19,8 @@
 namespace stand_in {
 
 namespace {
+
+constexpr auto kSoon = std::chrono::seconds(1);
 
 [[noreturn]] void fail(const std::string& what) {
     throw std::system_error(errno, std::generic_category(), what);
@@ -105,27 +108,27 @@ std::uint16_t Loop::listen(const std::string& name, std::uint16_t port, MakeTalk
     return servers_.back().port;
 }
 
-Loop::Server* Loop::find(const std::string& name) {
-    for (Server& server : servers_)
-        if (server.name == name) return &server;
-    return nullptr;
-}
-
 bool Loop::stop(const std::string& name) {
-    Server* server = find(name);
-    if (!server) return false;
-    if (server->listener >= 0) ::close(server->listener);
-    server->listener = -1;
-    for (Peer& peer : peers_)
-        if (peer.server == server) peer.gone = true;
-    return true;
+    bool found = false;
+    for (Server& server : servers_) {
+        if (server.name != name) continue;
+        found = true;
+        if (server.listener >= 0) ::close(server.listener);
+        server.listener = -1;
+        for (Peer& peer : peers_)
+            if (peer.server == &server) peer.gone = true;
+    }
+    return found;
 }
 
 bool Loop::start(const std::string& name) {
-    Server* server = find(name);
-    if (!server) return false;
-    if (server->listener < 0) server->listener = listenOnLoopback(server->port);
-    return true;
+    bool found = false;
+    for (Server& server : servers_) {
+        if (server.name != name) continue;
+        found = true;
+        if (server.listener < 0) server.listener = listenOnLoopback(server.port);
+    }
+    return found;
 }
 
 bool Loop::accept(Server& server) {
@@ -154,6 +157,7 @@ bool Loop::serve(Peer& peer, short events) {
     if (peer.gone || !(events & (POLLIN | POLLERR))) return false;
     char bytes[16384];
     const ssize_t size = ::recv(peer.connection.socket_, bytes, sizeof bytes, 0);
+    if (size > 0 && !due_) due_ = std::chrono::steady_clock::now() + kSoon;
     if (size > 0)
         hear(peer, {bytes, static_cast<std::size_t>(size)});
     else if (size == 0)
@@ -185,7 +189,13 @@ void Loop::sweep() {
     peers_.remove_if([](const Peer& peer) { return peer.gone; });
 }
 
-void Loop::run() {
+int Loop::millisecondsLeft() const {
+    using namespace std::chrono;
+    if (!due_) return -1;
+    return std::max(0, static_cast<int>(ceil<milliseconds>(*due_ - steady_clock::now()).count()));
+}
+
+void Loop::run(const std::function<void()>& afterwards) {
     while (!quit_) {
         std::vector<pollfd> waits{{wake_, POLLIN, 0}};
         std::vector<std::function<void(short)>> actions{[](short) {}};
@@ -198,10 +208,13 @@ void Loop::run() {
             waits.push_back({peer.connection.socket_, peer.connection.awaited(), 0});
             actions.push_back([this, &peer](short events) { serve(peer, events); });
         }
-        if (::poll(waits.data(), waits.size(), -1) < 0 && errno != EINTR) fail("poll");
+        if (::poll(waits.data(), waits.size(), millisecondsLeft()) < 0 && errno != EINTR) fail("poll");
         for (std::size_t i = 0; i < waits.size(); ++i)
             if (waits[i].revents) actions[i](waits[i].revents);
         sweep();
+        if (millisecondsLeft() != 0) continue;
+        due_.reset();
+        afterwards();
     }
 }
 

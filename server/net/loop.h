@@ -2,10 +2,12 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <list>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -49,11 +51,12 @@ class Loop {
 
     // Port 0 takes a free one. Throws std::system_error when the port is taken.
     std::uint16_t listen(const std::string& name, std::uint16_t port, MakeTalk talk);
-    // Stopping also drops the server's connections; starting takes the same port again.
+    // All servers of that name. Stopping also drops their connections; starting takes the same ports again.
     bool stop(const std::string& name);
     bool start(const std::string& name);
 
-    void run();
+    // Soon after peers were heard `afterwards` runs, once for all that they have said until then.
+    void run(const std::function<void()>& afterwards);
     // Hears and answers what everyone but one has sent by now; he is about to ask about it.
     void catchUp(const Connection& but);
     void quit();  // from any thread, or from a signal handler
@@ -61,18 +64,19 @@ class Loop {
   private:
     struct Server;
     struct Peer;
-    Server* find(const std::string& name);
     // Both tell whether there was anything.
     bool accept(Server& server);
     bool serve(Peer& peer, short events);
     static void hear(Peer& peer, std::string_view bytes);
     void flush();
     void sweep();
+    int millisecondsLeft() const;  // until `afterwards` is due; -1: it is not
 
     std::list<Server> servers_;
     std::list<Peer> peers_;
     int wake_;
     bool catchingUp_ = false;  // who asks for it then is himself being caught up with
+    std::optional<std::chrono::steady_clock::time_point> due_;
     std::atomic<bool> quit_{false};
 };
 

@@ -41,6 +41,16 @@ TEST_F(ServerList, OffersTheFirstRecommendedServerElseTheLastOpenOne) {
     }
 }
 
+TEST_F(ServerList, OffersAnOpenServerWhereThePlayerHasARoleBeforeAnyOther) {
+    RoleInfo& role = *ModelMgr::instance()->getQueryRolesRes()->add_roles();
+    role.set_roleid(7);
+    role.set_servergroupid(3);
+    list({1, 9, 1, 1});
+    EXPECT_EQ(findBestServer()->id(), 3);
+    list({1, 9, 0, 1});
+    EXPECT_EQ(findBestServer()->id(), 2) << "his own is closed";
+}
+
 TEST_F(ServerList, MarksServersByTheirState) {
     const std::pair<int, const char*> cases[] = {{1, "state1"},         {3, "state1"},
                                                  {1 | 2 | 4, "state2"}, {1 | 4 | 16, "state3"},

@@ -41,8 +41,8 @@ TEST_F(LastServer, ThatHasClosedLeadsToTheListWhereAnotherCanBeChosen) {
     ModelMgr::instance()->getServers()->Clear();
     QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN);
     ASSERT_TRUE(game.until(isUp<ServerInfoLayer>));
-    game.seconds(1);
-    constexpr engine::Vec2 secondServer{200, 392};
+    game.seconds(3);  // what has happened is told first
+    constexpr engine::Vec2 secondServer{200, 446};
     Game::tap(secondServer);
     // Sooner than the list would log in by itself.
     ASSERT_TRUE(game.until([] { return dynamic_cast<HadLogin*>(Game::runningScene()); }, 2));

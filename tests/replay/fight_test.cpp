@@ -110,7 +110,6 @@ TEST_F(Replay, IsWonByTheServersWinner) {
         finish(fight);
         surprises += won(fight) != decided.won;
         longest = std::max(longest, fight.seconds());
-        world.replays.clear();
     }
     EXPECT_EQ(surprises, 0);
     EXPECT_LT(longest, 100);

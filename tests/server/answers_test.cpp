@@ -19,42 +19,6 @@ namespace {
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
-class AnswersTest : public ServerTest {
-  protected:
-    explicit AnswersTest(const char* token = "local-veteran", int role = 101) : gate(connect(&Ports::gate)) {
-        enter(gate, token, role);
-    }
-
-    void enter(Client& client, const std::string& token, int role) {
-        client.ask(MessageId::Rapid, rapidOf(logIn(token)));
-        SelectRole select;
-        select.set_roleid(role);
-        client.ask(MessageId::SelectRole, select);
-        client.await(MessageId::ActorTaskInitAck);
-        client.heard().clear();
-    }
-
-    template <class Reply>
-    Reply ask(MessageId id, const Message& request) {
-        gate.heard().clear();
-        gate.ask(id, request);
-        return gate.await<Reply>(findMessage(id)->replies[0]);
-    }
-
-    // The last value that was pushed for one of the player's attributes before the reply came.
-    int pushed(int attribute) {
-        int value = -1;
-        for (const Frame& frame : gate.heard()) {
-            if (frame.id != MessageId::ObjectPropUpdate) continue;
-            const auto update = readBody<ObjectPropUpdate>(frame.payload);
-            if (update.propinfoarray(0).npropid() == attribute) value = update.propinfoarray(0).npropvalue();
-        }
-        return value;
-    }
-
-    Client gate;
-};
-
 struct MentorTest : AnswersTest {
     MentorTest() : AnswersTest("local-mentor", 107) {}
 };

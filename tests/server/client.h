@@ -11,6 +11,8 @@
 #include "Classes/net/frame.h"
 #include "Classes/net/message_table.h"
 #include "Classes/proto/Account.pb.h"
+#include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/OperatorRole.pb.h"
 #include "server/servers.h"
 #include "tests/server/socket.h"
 
@@ -69,9 +71,9 @@ class Client {
 // All servers on free ports, on a thread of their own.
 class ServerTest : public testing::Test {
   protected:
-    ServerTest()
+    explicit ServerTest(const std::string& memory = {})
         : deployment_(readDeployment("content/settings.json")),
-          servers_(onFreePorts(deployment_), {"server/players.txt", TABLES, "server"}),
+          servers_(onFreePorts(deployment_), {"server/players.txt", TABLES, "server", memory}),
           thread_([this] { servers_.run(); }) {}
     ~ServerTest() override {
         servers_.quit();
@@ -121,4 +123,46 @@ class ServerTest : public testing::Test {
     }
 
     std::thread thread_;
+};
+
+// One of the prepared players, who is in the game.
+class AnswersTest : public ServerTest {
+  protected:
+    explicit AnswersTest(const char* token = "local-veteran", int role = 101, const std::string& memory = {})
+        : ServerTest(memory), gate(connect(&Ports::gate)) {
+        enter(gate, token, role);
+    }
+
+    void enter(Client& client, const std::string& token, int role) {
+        client.ask(MessageId::Rapid, rapidOf(logIn(token)));
+        SelectRole select;
+        select.set_roleid(role);
+        client.ask(MessageId::SelectRole, select);
+        client.await(MessageId::ActorTaskInitAck);
+        client.heard().clear();
+    }
+
+    template <class Reply>
+    Reply ask(MessageId id, const google::protobuf::Message* request = nullptr) {
+        gate.heard().clear();
+        gate.ask(id, request);
+        return gate.await<Reply>(findMessage(id)->replies[0]);
+    }
+    template <class Reply>
+    Reply ask(MessageId id, const google::protobuf::Message& request) {
+        return ask<Reply>(id, &request);
+    }
+
+    // The last value that was pushed for one of the player's attributes before the reply came.
+    int pushed(int attribute) {
+        int value = -1;
+        for (const Frame& frame : gate.heard()) {
+            if (frame.id != MessageId::ObjectPropUpdate) continue;
+            const auto update = readBody<ObjectPropUpdate>(frame.payload);
+            if (update.propinfoarray(0).npropid() == attribute) value = update.propinfoarray(0).npropvalue();
+        }
+        return value;
+    }
+
+    Client gate;
 };

@@ -128,6 +128,29 @@ TEST_F(LoginTest, TheFirstConnectionHearsThatTheAccountMovedOn) {
     first.await(MessageId::LoggedInElsewhere);
 }
 
+TEST_F(LoginTest, EachGameServerKnowsItsOwnPlayers) {
+    constexpr int yun = 103, ying = 104;
+    const auto login = logIn("local-traveller");
+    Client account = connect(&Ports::account);
+    account.ask(MessageId::AskServers);
+    const auto servers = account.await<Servers>(MessageId::Servers);
+    const auto gateOf = [&](int index) {
+        const std::string& address = servers.servers(index).ip();
+        return Client(static_cast<std::uint16_t>(std::stoi(address.substr(address.find('@') + 1))),
+                      &deployment_.wire);
+    };
+    Client first = gateOf(0), second = gateOf(1);
+    SelectRole select;
+    for (const auto& [gate, role] : {std::pair{&first, yun}, {&second, ying}}) {
+        EXPECT_EQ(enter(*gate, login), kOffline) << role;
+        select.set_roleid(role);
+        gate->ask(MessageId::SelectRole, select);
+        EXPECT_EQ(gate->await<ActorCreateInfo>(MessageId::ActorCreateInfo).uidactor(), role);
+    }
+    Client again = gateOf(1);
+    EXPECT_EQ(enter(again, login), kInGame);
+}
+
 TEST_F(LoginTest, FramesCutShortDoNotConfuseTheServer) {
     const auto login = logIn("local-veteran");
     AES cipher(deployment_.wire);

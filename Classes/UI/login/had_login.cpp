@@ -8,7 +8,6 @@
 #include "Classes/config/qx_config.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/server_list.h"
-#include "Classes/model/user_model.h"
 #include "Classes/net/account_req.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/Account.pb.h"
@@ -79,6 +78,7 @@ void HadLoginLayer::showHadLoginLayer() {
 }
 
 void HadLoginLayer::showCurrentServer(const ServerInfo& server) {
+    serverId_ = server.id();
     if (currentServer_) currentServer_->removeFromParent();
     currentServer_ = ServerNameItem::create(server, "ui/login/hadlogin/da.png");
     currentServer_->setAnchor({0.5f, 0.5f});
@@ -88,10 +88,7 @@ void HadLoginLayer::showCurrentServer(const ServerInfo& server) {
 
 int HadLoginLayer::chooseRecommandServer() {
     const ServerInfo* server = findBestServer();
-    if (!server) return 0;
-    chooseServer(*server);
-    ModelMgr::instance()->getUserModel()->saveInfo();
-    return server->id();
+    return server ? server->id() : 0;
 }
 
 void HadLoginLayer::showServerItemLayer() {
@@ -124,7 +121,7 @@ void HadLoginLayer::fillServerItemLayer() {
 
 void HadLoginLayer::listsChanged() {
     if (list_) return fillServerItemLayer();
-    const ServerInfo* server = findServer(savedLogin().nserverid());
+    const ServerInfo* server = findServer(serverId_);
     if (currentServer_ && server) showCurrentServer(*server);
 }
 
@@ -165,8 +162,8 @@ void HadLoginLayer::touchEnded(engine::Touch* touch) {
     target == loginAnim_ ? enterGame() : showServerItemLayer();
 }
 
-void HadLoginLayer::enterGame() {
-    const ServerInfo* server = findServer(savedLogin().nserverid());
+void HadLoginLayer::enterGame() const {
+    const ServerInfo* server = findServer(serverId_);
     if (!isOpen(server)) return tellServerDown();
     chooseServer(*server);
     chooseRole(findRoleOn(server->id()));

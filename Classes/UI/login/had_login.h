@@ -40,7 +40,7 @@ class HadLoginLayer : public ServerChoiceLayer, public engine::TapTargets {
     // 0 when no server is open.
     static int chooseRecommandServer();
     void listsChanged() override;
-    static void enterGame();
+    void enterGame() const;
     // The login sign, the current server, or null.
     engine::Node* targetAt(const engine::Touch* touch) const;
     // The target swells as long as a finger is on it.
@@ -52,4 +52,6 @@ class HadLoginLayer : public ServerChoiceLayer, public engine::TapTargets {
     ServerNameItem* currentServer_ = nullptr;
     engine::ScrollView* list_ = nullptr;
     engine::Weak<engine::Node> pressed_;
+    // The one on show. Only the player's own choice is remembered, or where he has entered the game.
+    int serverId_ = 0;
 };

@@ -1,5 +1,6 @@
 #include "Classes/UI/login/qx_video_scene.h"
 
+#include "Classes/UI/components/screen_parts.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/server_config_url_resp.h"
@@ -29,6 +30,7 @@ void QXVideoLayer::onEntered() {
         unschedule("silence");
         engine::showMessageBox(gameText("UI_CHECK_NET"), "config");
     });
+    offerLogin();
     engine::notices().observe(this, "MOVIE_OK", [this](const engine::Payload&) { getUrl(); });
     platform().luaaddJuanZhou("ui/login/hadlogin/fuwuqi_bg_1.jpg", "ui/login/hadlogin/fuwuqi_bg_2.jpg");
 }
@@ -45,6 +47,18 @@ bool QXVideoLayer::addLaunchImage() {
     picture->setPosition(engine::windowCentre());
     addChild(picture);
     return true;
+}
+
+// The partner doesn't tell when the player closes his view, or is refused there.
+void QXVideoLayer::offerLogin() {
+    constexpr float pauseSeconds = 3;
+    constexpr engine::Vec2 buttonAt{512, 120};
+    QXButton* button =
+        addButton(this, {"ui/login/server/blank01.png", buttonAt}, [] { platform().showPartnerLoginView(); });
+    addText(button, gameText("LOGIN_AGAIN"), engine::Rect({}, button->contentSize()).centre(), look::heading);
+    button->setVisible(false);
+    schedule("login", pauseSeconds,
+             [button](float) { button->setVisible(QXNet::instance()->getWebViewLogin()); });
 }
 
 void QXVideoLayer::getUrl() {

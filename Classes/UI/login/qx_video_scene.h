@@ -23,6 +23,7 @@ class QXVideoLayer : public engine::Layer {
   private:
     void getUrl();
     bool addLaunchImage();
+    void offerLogin();
 
     engine::Ref<ServerConfigUrlResp> addresses_;
 };

@@ -2,9 +2,12 @@
 local gifts = require "gifts"
 local page = require "page"
 
-local onlineTime, giftsADay, registered = 110, 6, 27
+local onlineTime, giftsADay = 110, 6
+local registered, hoursAhead = 27, 28  -- of the player's attributes; the second one tells the servers' time zone
 
-local function dayOf(time) return math.floor(time / 86400) end
+local function dayOf(time)
+    return math.floor((time + 3600 * QXLuaCallCpp:getUserInfoByKey(hoursAhead)) / 86400)
+end
 local function minutesIn(seconds)
     local minutes = math.floor(seconds / 60)
     return minutes .. (minutes == 1 and " minute" or " minutes")

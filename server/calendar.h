@@ -1,0 +1,25 @@
+// What comes by itself with the time, whoever is there: new days and weeks, ends of seasons and raids, and
+// the rewards that were promised for them.
+#pragma once
+
+#include "server/session.h"
+
+namespace stand_in {
+
+// Does all that has fallen due since the last time, also for those who are away.
+void keepCalendar(Town& town);
+
+// Each theme's part in it.
+void renewHeroStages(World& world, Player& player);
+void renewDailyMissions(World& world, Player& player);
+void tellDailyMissions(Session& session);
+void signInForToday(Session& session);
+void rewardLadderPlace(Town& town, Player& player, int days);
+void keepRaid(Town& town);
+void keepDuels(Town& town);
+void keepGuilds(Town& town);
+void renewGuilds(World& world, bool isNewWeek);
+void keepBanquets(Town& town);
+void raidGuilds(World& world);
+
+}  // namespace stand_in

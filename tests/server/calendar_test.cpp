@@ -1,0 +1,207 @@
+// What comes by itself with the time, also while its player is away and the servers are off.
+
+#include <fstream>
+#include <iterator>
+#include <memory>
+
+#include "Classes/proto/ActivityPart.pb.h"
+#include "Classes/proto/Friend.pb.h"
+#include "Classes/proto/Gang.pb.h"
+#include "Classes/proto/PseudoInstantPVP.pb.h"
+#include "Classes/proto/Pvp.pb.h"
+#include "Classes/proto/mail.pb.h"
+#include "engine/io/temporary_directory.h"
+#include "tests/server/client.h"
+
+namespace {
+
+constexpr int kCaptain = 102, kRefused = 19, kCoins = 7, kDay = 86400;
+constexpr int kMonday = 1735516800;
+
+// A captain who comes back, to the same servers or to new ones that remember.
+struct CalendarTest : AnswersTest {
+    explicit CalendarTest(const std::string& memory = {}) : AnswersTest("local-captain", kCaptain, memory) {}
+    using AnswersTest::ask;
+
+    void later(int seconds) { control("later " + std::to_string(seconds)); }
+    void leave() {
+        RoleLogout logout;
+        logout.set_roleid(kCaptain);
+        gate.ask(MessageId::RoleLogout, logout);
+    }
+    void comeBack() { enter(gate, "local-captain", kCaptain); }
+    std::vector<Mail> letters(const std::string& title) {
+        const auto mailbox = ask<GetMailRes>(MessageId::GetMail);
+        std::vector<Mail> found;
+        for (const Mail& mail : mailbox.mail())
+            if (mail.title() == title) found.push_back(mail);
+        return found;
+    }
+
+    ReplayRes challenge() {
+        const auto list = ask<LadderList>(MessageId::AskLadder);
+        PVP attack;
+        attack.set_actorid(list.ranker(0).actorid());
+        attack.set_rank(list.ranker(0).rank());
+        attack.set_isinfull(false);
+        return ask<ReplayRes>(MessageId::FightLadder, attack);
+    }
+    ReplayRes watchAgain() {
+        ReplayReq request;
+        request.set_id(ask<PVPRecordList>(MessageId::AskPVPRecords).record(0).replayid());
+        return ask<ReplayRes>(MessageId::ReplayReq, request);
+    }
+    int buyFights(int count) {
+        AddCount purchase;
+        purchase.set_addcount(count);
+        return ask<AddCountRes>(MessageId::BuyLadderCount, purchase).rescode();
+    }
+    int fightsLeft() { return ask<CountInfo>(MessageId::AskLadderCount).count(); }
+    int fightsBought() { return ask<AddCount>(MessageId::AskBoughtLadderCount).addcount(); }
+};
+
+// From the servers' start to their end.
+struct Visit : CalendarTest {
+    explicit Visit(const std::string& memory) : CalendarTest(memory) {}
+    void TestBody() override {}
+};
+
+std::string contentOf(const std::string& path) {
+    std::ifstream file(path);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+}  // namespace
+
+TEST(Memory, HoldsWhatHasHappenedBeforeTheServersEnd) {
+    const engine::TemporaryDirectory folder;
+    const std::string memory = folder.path() + "servers.txt";
+    std::string fight;
+    {
+        Visit evening(memory);
+        fight = evening.challenge().replay().DebugString();
+        for (int tries = 0; tries < 100 && contentOf(memory).find("replays") == std::string::npos; ++tries)
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        EXPECT_NE(contentOf(memory).find("replays"), std::string::npos) << "soon, not at the end";
+    }
+    EXPECT_EQ(Visit(memory).watchAgain().replay().DebugString(), fight);
+}
+
+TEST(Memory, BringsWhatWasPromisedForTheDaysBetween) {
+    const engine::TemporaryDirectory folder;
+    const std::string memory = folder.path() + "servers.txt";
+    int coins = 0;
+    {
+        Visit evening(memory);
+        EXPECT_EQ(evening.buyFights(2), 1);
+        EXPECT_EQ(evening.fightsLeft(), 12);
+        coins = evening.ask<LadderRankRewards>(MessageId::AskLadderRewards).cash();
+    }
+    Visit later(memory);
+    later.leave();
+    later.later(3 * kDay);
+    later.comeBack();
+    EXPECT_EQ(later.fightsLeft(), 10);
+    EXPECT_EQ(later.fightsBought(), 0);
+    const auto letters = later.letters("Your place on the ladder");
+    ASSERT_EQ(letters.size(), 1u);
+    EXPECT_EQ(letters[0].cash(), 3 * coins);
+}
+
+TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {
+    constexpr int boughtToday = 22, freeCoins = 2;
+    RmbBuyEnergyReq shake;
+    shake.set_ltype(freeCoins);
+    shake.set_lbuycount(1);
+    ASSERT_EQ(ask<RmbBuyEnergyAck>(MessageId::RmbBuyEnergyReq, shake).rescode(), 1);
+    EXPECT_EQ(pushed(boughtToday), 1);
+    leave();
+    later(kDay);
+    gate.ask(MessageId::Rapid, rapidOf(logIn("local-captain")));
+    SelectRole select;
+    select.set_roleid(kCaptain);
+    gate.ask(MessageId::SelectRole, select);
+    const auto entry = gate.await<ActorCreateInfo>(MessageId::ActorCreateInfo);
+    for (const auto& value : entry.proparr())
+        EXPECT_TRUE(value.npropid() != boughtToday || value.npropvalue() == 0);
+}
+
+TEST_F(CalendarTest, TheSignInCalendarBeginsAnewAfterItsLastGift) {
+    constexpr int calendar = 51, days = 28;
+    ActorActivityDataReq request;
+    request.set_nactivityid(calendar);
+    const auto signedIn = [&] {
+        return ask<ActorActivityDataAck>(MessageId::ActorActivityDataReq, request).nactivitydata();
+    };
+    while (signedIn() < days) later(kDay);
+    later(kDay);
+    EXPECT_EQ(signedIn(), 1);
+    EXPECT_EQ(ask<ActorActivityDataAck>(MessageId::ActorActivityDataReq, request).nprizeflag(), 0b10);
+}
+
+TEST_F(CalendarTest, ASeasonsResultStaysWhileTheOthersGainInTheNext) {
+    const auto best = [&](MessageId which) {
+        GetRank request;
+        request.set_head(0);
+        request.set_end(0);
+        const auto ranks = ask<GetRankRes>(which, request);
+        return ranks.rankinfos().empty() ? 0 : ranks.rankinfos(0).points();
+    };
+    control("time " + std::to_string(kMonday + 6 * kDay + 3600));
+    const int result = best(MessageId::GetSeasonRank);
+    EXPECT_GT(result, 1000);
+    later(kDay);
+    EXPECT_EQ(best(MessageId::GetLastSeasonRank), result);
+    int before = best(MessageId::GetSeasonRank);
+    EXPECT_LT(before, result / 10) << "everybody begins anew";
+    for (int day = 1; day < 6; ++day) {
+        later(kDay);
+        EXPECT_GT(best(MessageId::GetSeasonRank), before);
+        before = best(MessageId::GetSeasonRank);
+    }
+    EXPECT_EQ(best(MessageId::GetLastSeasonRank), result);
+}
+
+TEST_F(CalendarTest, AGuildThatNobodyLeadsTakesInWhoeverAsksAfterAWhile) {
+    constexpr int jadeBridge = 2, notYet = 802, applied = 810;
+    JoinGangByID request;
+    request.set_gangid(jadeBridge);
+    EXPECT_EQ(ask<JoinGangRes>(MessageId::JoinGangByID, request).rescode(), applied);
+    later(60);
+    EXPECT_EQ(ask<MyGangRes>(MessageId::AskMyGang).rescode(), notYet);
+    later(600);
+    const auto mine = ask<MyGangRes>(MessageId::AskMyGang);
+    EXPECT_EQ(mine.info().gangid(), jadeBridge);
+    EXPECT_EQ(mine.info().weekcontrib(), 300);
+    EXPECT_EQ(letters("Jade Bridge").size(), 1u);
+    later(7 * kDay);
+    EXPECT_LT(ask<MyGangRes>(MessageId::AskMyGang).info().weekcontrib(), 100) << "a new week";
+}
+
+TEST(DuelSeason, BringsItsHonourAndBeginsAnew) {
+    struct Veteran : AnswersTest {
+        using AnswersTest::ask;
+        using AnswersTest::control;
+        void TestBody() override {}
+    } veteran;
+    const auto standing = [&] { return veteran.ask<PlayerPseudoInstantPVPData>(MessageId::AskDuel); };
+    const auto before = standing();
+    EXPECT_GT(before.predicthonour(), 0);
+    veteran.control("later " + std::to_string(30 * kDay));
+    const auto after = standing();
+    EXPECT_EQ(after.honour(), before.honour() + before.predicthonour());
+    EXPECT_EQ(after.predicthonour(), 0) << "he hasn't fought yet";
+}
+
+TEST_F(CalendarTest, OnlyPlayersWithAGeneralAreFound) {
+    FindActorReq search;
+    search.set_type(1);
+    search.set_name("");
+    search.set_count(200);
+    const auto found = ask<FindActorRes>(MessageId::FindActorReq, search);
+    EXPECT_GT(found.actorinfo_size(), 0);
+    for (const Friend& player : found.actorinfo()) EXPECT_NE(player.actorname(), "");
+    AddFriendReq nobody;
+    nobody.set_actorid(0);
+    EXPECT_EQ(ask<AddFriendRes>(MessageId::AddFriendReq, nobody).rescode(), kRefused);
+}
