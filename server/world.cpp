@@ -166,7 +166,7 @@ std::vector<Player*> World::playersOf(std::int64_t accountId) {
 
 Player& World::createRole(std::int64_t accountId, int server, const std::string& name, int head) {
     for (Player* player : playersOf(accountId))
-        if (player->server() == server) return *player;  // the last answer was lost
+        if (player->role() && player->server() == server) return *player;  // the last answer was lost
     Player& player = *state_.add_players();
     player = state_.newcomer();
     player.set_account(account(accountId)->token);

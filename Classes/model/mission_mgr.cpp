@@ -322,7 +322,7 @@ void MissionMgr::requestSubmitMission(int id) {
 void MissionMgr::requestActivePointBonus(int id) {
     ActivePointBonusReq request;
     request.set_lid(id);
-    sendMessage(MessageId::ActivePointBonusReq, &request);
+    sendOnce(MessageId::ActivePointBonusReq, &request);
 }
 
 void MissionMgr::onActivityDataAck(int prizeFlags, int days) {

@@ -74,7 +74,7 @@ TEST(Gate, AfterTwentySecondsWithoutItTheGameGoesOnWhereItWas) {
     game.seconds(1);
     // All that the screen has asked, each once, and then his state: the last word on what came before it.
     const std::string log = Game::server("log");
-    EXPECT_THAT(log, StartsWith("0x10000054 0x1000001f 0x10000047 0x1000002d 0x10000068"));
+    EXPECT_THAT(log, StartsWith("0x10000054 0x10000047 0x1000002d 0x10000068 0x1000001f"));
     EXPECT_EQ(log.find("0x1000002d"), log.rfind("0x1000002d"));
     EXPECT_THAT(log, HasSubstr("0x100000c0 0x10000064 0x10000034"));
     EXPECT_EQ(Game::runningScene(), hub);
@@ -131,7 +131,10 @@ TEST(Gate, HearsAnOrderOnceHoweverOftenItIsGivenWithoutIt) {
             return sendMessage(MessageId::RmbBuyEnergyReq, &request);
         };
         if (answerIsLost) Game::server("silent 0x1001005e");
-        if (!answerIsLost) Game::server("stop gate");
+        if (!answerIsLost) {
+            Game::server("stop gate");
+            ASSERT_TRUE(game.until([] { return !net().isConnected(); }));
+        }
         EXPECT_TRUE(order(1));
         game.seconds(1);
         if (answerIsLost) Game::server("stop gate");

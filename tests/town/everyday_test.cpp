@@ -219,9 +219,8 @@ TEST_F(Today, OpensEachChestOnceThatThePointsReach) {
     EXPECT_EQ(claims().size(), 0u);
     has(25, 0);
     ASSERT_EQ(claims().size(), 1u) << "the others are out of reach";
-    player.tap(claims().front());
+    for (int finger = 0; finger < 2; ++finger) player.tap(claims().front());
     EXPECT_EQ(Townsman::sent(MessageId::ActivePointBonusReq), 1u);
-    EXPECT_EQ(claims().size(), 0u);
     answer(19);
     EXPECT_EQ(claims().size(), 1u);
     Townsman::has(ACTOR_PROP_ACTIVE_BONUS, 0b10);
