@@ -164,10 +164,12 @@ void paintLeaflet(Canvas& canvas, const Request& request, const Art& art) {
     Brush brush(canvas, art);
     const double top = canvas.height() * topShare;
     const double each = (canvas.height() * 0.94 - top) / static_cast<double>(lines.size());
+    double size = largest;
+    for (const std::string& line : lines)
+        size = std::min(size, fittingSize(line, canvas.width() * widest, each * 0.7));
     double y = top + each / 2;
     for (const std::string& line : lines) {
-        brush.write(line, canvas.width() / 2.0, y,
-                    std::min(largest, fittingSize(line, canvas.width() * widest, each * 0.7)), "ink", 0);
+        brush.write(line, canvas.width() / 2.0, y, size, "ink", 0);
         y += each;
     }
 }

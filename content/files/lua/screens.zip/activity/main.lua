@@ -19,7 +19,8 @@ function tohereDispatchEvent() end
 local hub, season = 10000, 100001
 -- The tavern has two numbers, for beginners and for everyone else.
 local pages = {
-    [24] = "level_gifts", [1001] = "tavern", [1002] = "tavern", [100004] = "duel_rules", [100005] = "duel_prizes"
+    [24] = "level_gifts", [1001] = "tavern", [1002] = "tavern", [100002] = "ladder_prizes",
+    [100004] = "duel_rules", [100005] = "duel_prizes"
 }
 local function toDuels() QXLuaCallCpp:luatoxxui(4) end
 local ways = { duel_rules = toDuels, duel_prizes = toDuels }
