@@ -23,7 +23,7 @@ using testing::HasSubstr;
 
 namespace {
 
-constexpr int lastFlag = 51;
+constexpr int lastFlag = 52;
 
 std::vector<int> due() {
     std::vector<int> flags;
@@ -98,7 +98,7 @@ void openSchoolOf(int flag) {
         {screens::generalsHouse, {3, 5}},
         {screens::lineUp, {7, 9, 17, 19, 23, 25, 27, 29}},
         {screens::campaign, {11, 31, 41}},
-        {screens::equipment, {13}},
+        {screens::equipment, {13, 52}},
         {screens::blacksmith, {15}},
         {"QXSkillLayer", {21}},
         {screens::arena, {34, 36}},
@@ -154,9 +154,9 @@ TEST_P(Course, GoesOnAfterEachNewStart) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Lessons, Course,
-                         testing::ValuesIn(std::vector<std::vector<int>>{{2, 3, 6, 7, 10, 11},
-                                                                         {4, 5},
-                                                                         {8, 9, 4, 5},
+                         testing::ValuesIn(std::vector<std::vector<int>>{{2, 3, 6, 7, 10, 11, 52},
+                                                                         {4, 5, 52},
+                                                                         {8, 9, 4, 5, 52},
                                                                          {12, 13, 32},
                                                                          {14, 15},
                                                                          {16, 17},
@@ -283,12 +283,12 @@ TEST(Lessons, LeadThroughTheirBattles) {
     } cases[] = {{1, 1, {0, 2, 3, 4, 6, 7, 11, 12, 13, 15, 16, 17, 18, 20, 21, 22, 28, 100}, 2},
                  {1, 2, {0, 1, 2, 3, 4, 5, 7, 9, 100}, 0},
                  {2, 1, {0, 2, 3, 4, 6, 7, 8, 9, 10}, 0},
-                 {2, 2, {0, 2, 3, 5, 9, 10, 11}, 0},
+                 {2, 2, {0, 2, 3, 5, 9, 10, 11, 12, 13}, 0},
                  {2, 3, {0, 2, 3, 5, 6, 7, 9}, 0},
                  {2, 4, {0, 1, 2, 3, 4, 5}, 0},
                  {2, 5, {0, 2, 3, 5}, 0},
                  {2, 6, {0, 2, 3, 5}, 0},
-                 {3, 3, {0, 1, 3, 4}, 0}};
+                 {3, 3, {0, 1, 2, 3, 5}, 0}};
     for (const auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.chapter) + " " + std::to_string(c.point));
         battles = 0;
