@@ -252,7 +252,8 @@ bool readConditions(Pupil& player) {
 }
 
 // The steps taken in a battle that goes on meanwhile; its cities, plates and squads are found and touched.
-std::vector<int> learnInBattle(Pupil& player, int chapter, int point) {
+// `opened` by a script, in place of the stage's own.
+std::vector<int> learnInBattle(Pupil& player, int chapter, int point, const char* opened = nullptr) {
     PointModel* stage = models().getChapters()->getChapter(chapter, false)->getPointModelByPointID(point);
     global().setPVEMode(PVE_MODE_CHAPTER);
     global().g_chapter_id = chapter;
@@ -262,6 +263,10 @@ std::vector<int> learnInBattle(Pupil& player, int chapter, int point) {
     global().g_levelConfig = std::make_shared<QXLevelConfig>(chapter, point);
     global().g_levelConfig->loadData(true);
     engine::director().replaceScene(GameScene::CreateWithLevel());
+    if (opened) {
+        Townsman::frames(1);
+        engine::openScreen("QXGuide", {std::string(opened)});
+    }
     std::vector<int> steps;
     for (int i = 0; i < 3000 && (i < 30 || QXGuide::GetRunGuide()); ++i) {
         const QXGuide* guide = QXGuide::GetRunGuide();
@@ -280,6 +285,7 @@ TEST(Lessons, LeadThroughTheirBattles) {
         int chapter, point;
         std::vector<int> steps;
         int nextPoint;  // of the battle that follows
+        const char* opened = nullptr;
     } cases[] = {{1, 1, {0, 2, 3, 4, 6, 7, 11, 12, 13, 15, 16, 17, 18, 20, 21, 22, 28, 100}, 2},
                  {1, 2, {0, 1, 2, 3, 4, 5, 7, 9, 100}, 0},
                  {2, 1, {0, 2, 3, 4, 6, 7, 8, 9, 10}, 0},
@@ -288,7 +294,10 @@ TEST(Lessons, LeadThroughTheirBattles) {
                  {2, 4, {0, 1, 2, 3, 4, 5}, 0},
                  {2, 5, {0, 2, 3, 5}, 0},
                  {2, 6, {0, 2, 3, 5}, 0},
-                 {3, 3, {0, 1, 2, 3, 5}, 0}};
+                 {3, 3, {0, 1, 2, 3, 5}, 0},
+                 {1, 2, {0, 1, 2, 3, 4, 5, 6, 8, 10, 11}, 0, "QXGuide_Chapter1Pointx_Trigger"},
+                 {3, 2, {0, 2, 3, 4, 5}, 0, "QXGuide_Chapter3Point2_Trigger"},
+                 {3, 5, {0, 2, 3, 4, 5}, 0, "QXGuide_Chapter3Point5_Trigger"}};
     for (const auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.chapter) + " " + std::to_string(c.point));
         battles = 0;
@@ -296,7 +305,7 @@ TEST(Lessons, LeadThroughTheirBattles) {
         const Learner learner;
         engine::addScreen(screens::battle, [](const engine::ScreenArguments&) { ++battles; });
         Townsman::standInLine({1, 2, 3, 4, 5});
-        EXPECT_EQ(learnInBattle(player, c.chapter, c.point), c.steps);
+        EXPECT_EQ(learnInBattle(player, c.chapter, c.point, c.opened), c.steps);
         EXPECT_FALSE(QXGuide::GetRunGuide());
         EXPECT_EQ(battles, c.nextPoint > 0);
         EXPECT_EQ(global().g_point_id, c.nextPoint > 0 ? c.nextPoint : c.point);

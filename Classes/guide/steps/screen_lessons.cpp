@@ -167,10 +167,10 @@ std::vector<Lesson> others() {
 
             // Begins only when a script opens it.
             {"QXGuide_CardRebirth_Trigger",
-             {any().says(222), tap(picture("xuanzecailiaokapai.png")).label(45),
+             {any().says(222), tap(picture("wujiangzhuansheng.png")).label(45),
               wait(GUIDE_NOTIFY_ID_QXCARDREBIRTHFIND).atMost(5).orElse(lessonOver),
               tap(picture("querenzhuansheng.png")).label(45),
-              wait(GUIDE_NOTIFY_ID_QXCARDREBIRTH).atMost(60).orElse(lessonOver), any().says(223).after(9)}},
+              wait(GUIDE_NOTIFY_ID_QXCARDREBIRTH).atMost(60).orElse(lessonOver), any().says(223).after(3)}},
 
             {"QXGuide_Mission_Get10Card_Trigger",
              {any().says(201).clears(46), wait(GUIDE_NOTIFY_ID_MISSION),
