@@ -6,7 +6,9 @@
 #include <set>
 
 #include "Classes/UI/components/qx_scene.h"
+#include "Classes/UI/everyday/billboard_layer.h"
 #include "Classes/UI/mainlayer/main_layer.h"
+#include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/app/screens.h"
 #include "Classes/battle/view/game_scene.h"
 #include "Classes/config/qx_level_config.h"
@@ -90,6 +92,25 @@ TEST(Lessons, ComeOneByOne) {
     second->open(engine::director().runningScene(), "QXGuide_MainLayer_Equip_Trigger");
     EXPECT_EQ(QXGuide::GetRunGuide(), second);
     EXPECT_EQ(lessonsSeen(), 1u);
+}
+
+TEST(Lessons, WaitUntilTheNewsIsRead) {
+    Pupil player;
+    const Learner learner;
+    global().setGuideStep(6, true);
+    MainLayerScene::show(true);
+    Townsman::frames(60);
+    const auto news = engine::seenNodes(
+        [](const engine::Node& node) { return dynamic_cast<const BillboardLayer*>(&node) != nullptr; });
+    ASSERT_EQ(news.size(), 1u);
+    const auto asksForATap = [] {
+        const QXGuideData* step = QXGuide::GetRunGuide() ? QXGuide::GetRunGuide()->present() : nullptr;
+        return step && step->kind == StepKind::click;
+    };
+    EXPECT_FALSE(asksForATap());
+    const_cast<engine::Node*>(news.front().node)->removeFromParent();
+    Townsman::frames(30);
+    EXPECT_TRUE(asksForATap());
 }
 
 // Whatever begins elsewhere than in the town.
