@@ -12,10 +12,12 @@ namespace {
 
 // By how their names end: arrows, crosses, and where there is neither what answers "no" or "I have read it".
 constexpr std::string_view arrow = "back.png";
+// Means "yes", unless it is the only answer.
+constexpr std::string_view confirm = "dialog/queren.png";
 constexpr std::string_view waysBack[] = {
     arrow,           "/guan.png",   "guanbi.png",           "close_small.png",
     "btn_close.png", "/quxiao.png", "gameover/queding.png", "/btn_continue.png",
-    "/zanting.png"};
+    "/zanting.png",  confirm};
 
 bool shows(const engine::Node& node, std::string_view ending) {
     const std::string picture = node.shownPicture();
@@ -40,7 +42,9 @@ void goBack() {
     if (found.empty()) return;
     const engine::Node* chosen = found.back().node;
     for (const engine::Seen& other : found)
-        if (shows(*other.node, arrow) && screenOf(*other.node) == screenOf(*chosen)) chosen = other.node;
+        if ((shows(*other.node, arrow) || shows(*chosen, confirm)) &&
+            screenOf(*other.node) == screenOf(*chosen))
+            chosen = other.node;
 
     const engine::Vec2 at = chosen->worldBox().centre();
     // Told apart from the player's own fingers, which may be down meanwhile.

@@ -1,5 +1,6 @@
 #include "Classes/guide/qx2_guide_layer.h"
 
+#include "Classes/guide/first_battles.h"
 #include "Classes/guide/guide_nodes.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
@@ -41,10 +42,11 @@ bool QX2GuideLayer::init(QX2GuideDelegate* owner) {
 void QX2GuideLayer::onEntered() {
     Layer::onEntered();
     if (!manager().isLoadedData()) return;
+    const bool isTaughtHere = findLessonOfScene();
     const QX2GuideData* step = firstStep();
     if (!step)
         MetapsWrapper::trackEventWithCategory("tutorial", "finish");
-    else if (belongsHere(*step))
+    else if (isTaughtHere && belongsHere(*step))
         loadGuideData(*step);
     setTouchEnabled(true);
     engine::notices().observe(this, battleRuns, [this](const auto&) {

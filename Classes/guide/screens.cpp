@@ -1,4 +1,5 @@
 #include "Classes/app/screens.h"
+#include "Classes/config/qx_config.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/guide/qx2_guide_start_talk_layer.h"
 #include "Classes/guide/steps/lesson.h"
@@ -23,6 +24,9 @@ void addGuideScreens() {
         engine::director().replaceScene(QX2GuideStartTalkLayer::createScene());
     });
     engine::addScreen("QXGuide", openLesson);
+    // No screen: scripted play turns the first tutorial on, once the player has logged in.
+    engine::addScreen("GuideOpen",
+                      [](const engine::ScreenArguments&) { QXConfig::instance()->setGuideOpen(true); });
     engine::addScreen("QXStartCGScene", [](const engine::ScreenArguments&) {
         engine::director().replaceScene(QXStartCGLayer::createScene());
     });

@@ -55,6 +55,16 @@ class Guide : public Device {
         JsonConfig::instance()->tableChanged("guide2");
         manager().loadData();
     }
+    // The three that the tutorial leads through.
+    static void readStages() {
+        storeTable("chapter", readRows(R"([{"id":1,"chapter_id":1,"point_id":1},
+            {"id":2,"chapter_id":1,"point_id":2},{"id":3,"chapter_id":1,"point_id":3}])"));
+        ModelMgr::instance()->getChapters()->init();
+    }
+    static void win(int stages) {
+        for (int stage = 1; stage <= 3; ++stage)
+            ModelMgr::instance()->getChapters()->getPoint(stage)->difficulties[0].stars = stage <= stages;
+    }
     // Over a scene with the current step.
     void show() {
         scene = engine::Scene::create();
@@ -193,6 +203,47 @@ TEST_F(Guide, GivesWayWhenTheBattleEndsInALesson) {
     EXPECT_FALSE(manager().getGuideLayer()->isGuiding()) << "in the hub, it would ask for what is not there";
 }
 
+// Whatever became of the battle before, and by whichever way the player has left it.
+TEST_F(Guide, TeachesWhatBelongsToThePlace) {
+    std::string steps;
+    for (const auto& [main, isInBattle] : {std::pair{2, 1}, {3, 1}, {4, 1}, {5, 0}, {9, 1}, {10, 0}})
+        for (const int sub : {1, 2})
+            steps += (steps.empty() ? "[" : ",") +
+                     std::string("{\"type\": 5, \"trigger_type\": \"game_win\"") +
+                     ", \"id\": " + std::to_string(10 * main + sub) +
+                     ", \"main_step\": " + std::to_string(main) + ", \"sub_step\": " + std::to_string(sub) +
+                     ", \"in_battle\": " + std::to_string(isInBattle) + "}";
+    load(steps + "]");
+    readStages();
+    constexpr int town = 0, duel = -1;
+    const Step none{0, 0};
+    const struct {
+        const char* story;
+        int won, left, place;
+        Step shown;
+    } cases[] = {{"the first is lost, then fought again", 0, 2, 1, {2, 1}},
+                 {"the first is lost, and he goes home", 0, 2, town, none},
+                 {"the first was won without an answer", 1, 2, 2, {3, 1}},
+                 {"so were two", 2, 2, 3, {4, 1}},
+                 {"the second is lost, and he plays the first again", 1, 3, 1, none},
+                 {"a friend asks him to a duel meanwhile", 1, 3, duel, none},
+                 {"the third waits while he is at home", 2, 5, town, {5, 1}},
+                 {"he has come back to the third, and lost it", 2, 9, 3, {9, 1}},
+                 {"the third was won without an answer", 3, 9, town, {10, 1}}};
+    for (const auto& c : cases) {
+        win(c.won);
+        manager().setStep(static_cast<short>(c.left), c.place == town ? 1 : 2);
+        GameGlobal& global = *GameGlobal::instance();
+        global.gScene = c.place == town ? nullptr : reinterpret_cast<GameScene*>(this);
+        global.setPVEMode(c.place == duel ? PVE_MODE_RTPK : PVE_MODE_CHAPTER);
+        global.g_chapter_id = 1;
+        global.g_point_id = c.place;
+        show();
+        EXPECT_EQ(manager().getGuideLayer()->isGuiding() ? step() : none, c.shown) << c.story;
+    }
+    GameGlobal::instance()->gScene = nullptr;
+}
+
 TEST_F(Guide, OneTapMayEndTwoSteps) {
     load(R"([
         {"id": 1, "main_step": 1, "sub_step": 1, "type": 5, "trigger_type": "drag_rect"},
@@ -232,11 +283,7 @@ TEST_F(Guide, LeadsANewPlayerThroughTheFirstBattles) {
     static std::vector<std::string> opened;
     for (const char* name : {screens::openingTalk, screens::battle, screens::campaign})
         engine::addScreen(name, [name](const engine::ScreenArguments&) { opened.emplace_back(name); });
-    storeTable("chapter",
-               readRows(R"([{"id":1,"chapter_id":1,"point_id":1},{"id":2,"chapter_id":1,"point_id":2},
-                                       {"id":3,"chapter_id":1,"point_id":3}])"));
-    Chapters& chapters = *ModelMgr::instance()->getChapters();
-    chapters.init();
+    readStages();
     load(
         R"([{"id": 1, "main_step": 4, "sub_step": 1, "type": 5, "in_battle": 1, "trigger_type": "game_win"}])");
     const struct {
@@ -250,8 +297,7 @@ TEST_F(Guide, LeadsANewPlayerThroughTheFirstBattles) {
                  {3, 7, {}},
                  {3, -1, {}}};
     for (const auto& c : cases) {
-        for (int stage = 1; stage <= 3; ++stage)
-            chapters.getPoint(stage)->difficulties[0].stars = stage <= c.wonStages;
+        win(c.wonStages);
         engine::settings().setInteger("GUIDE_MAINSTEP", c.storedStep);
         EXPECT_EQ(goOnWithTutorial(), !c.opened.empty());
         EXPECT_EQ(std::exchange(opened, {}), c.opened) << c.wonStages << " won, at " << c.storedStep;

@@ -218,6 +218,8 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           "tag) end"
           " assert(proxy:deliverChildren(from, to) == proxy and from:childCount() == 0)"
           " assert(to:childAt(1):tag() == 1 and to:childAt(4):tag() == 4)",
+          "local taps, button = 0, ControlButton:create(Node:create()) local function tap() taps = taps + 1 end"
+          " for _ = 1, 2 do proxy:handleButtonEvent(button, tap) end button:send(32) assert(taps == 1)",
           "local label = Label:create('text', 20) proxy:fixLabel(label, 2):duplicate(label)"
           " assert(label:scaleX() == 0.5 and proxy:nodeToType(label, 'Label') == label)"
           " assert(proxy:nodeToType(label, 'Sprite') == nil and proxy:getMemberName() == '')",

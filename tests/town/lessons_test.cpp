@@ -6,7 +6,9 @@
 #include <set>
 
 #include "Classes/UI/components/qx_scene.h"
+#include "Classes/UI/everyday/billboard_layer.h"
 #include "Classes/UI/mainlayer/main_layer.h"
+#include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/app/screens.h"
 #include "Classes/battle/view/game_scene.h"
 #include "Classes/config/qx_level_config.h"
@@ -23,7 +25,7 @@ using testing::HasSubstr;
 
 namespace {
 
-constexpr int lastFlag = 51;
+constexpr int lastFlag = 52;
 
 std::vector<int> due() {
     std::vector<int> flags;
@@ -92,13 +94,32 @@ TEST(Lessons, ComeOneByOne) {
     EXPECT_EQ(lessonsSeen(), 1u);
 }
 
+TEST(Lessons, WaitUntilTheNewsIsRead) {
+    Pupil player;
+    const Learner learner;
+    global().setGuideStep(6, true);
+    MainLayerScene::show(true);
+    Townsman::frames(60);
+    const auto news = engine::seenNodes(
+        [](const engine::Node& node) { return dynamic_cast<const BillboardLayer*>(&node) != nullptr; });
+    ASSERT_EQ(news.size(), 1u);
+    const auto asksForATap = [] {
+        const QXGuideData* step = QXGuide::GetRunGuide() ? QXGuide::GetRunGuide()->present() : nullptr;
+        return step && step->kind == StepKind::click;
+    };
+    EXPECT_FALSE(asksForATap());
+    const_cast<engine::Node*>(news.front().node)->removeFromParent();
+    Townsman::frames(30);
+    EXPECT_TRUE(asksForATap());
+}
+
 // Whatever begins elsewhere than in the town.
 void openSchoolOf(int flag) {
     const std::pair<const char*, std::set<int>> schools[] = {
         {screens::generalsHouse, {3, 5}},
         {screens::lineUp, {7, 9, 17, 19, 23, 25, 27, 29}},
         {screens::campaign, {11, 31, 41}},
-        {screens::equipment, {13}},
+        {screens::equipment, {13, 52}},
         {screens::blacksmith, {15}},
         {"QXSkillLayer", {21}},
         {screens::arena, {34, 36}},
@@ -154,9 +175,9 @@ TEST_P(Course, GoesOnAfterEachNewStart) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Lessons, Course,
-                         testing::ValuesIn(std::vector<std::vector<int>>{{2, 3, 6, 7, 10, 11},
-                                                                         {4, 5},
-                                                                         {8, 9, 4, 5},
+                         testing::ValuesIn(std::vector<std::vector<int>>{{2, 3, 6, 7, 10, 11, 52},
+                                                                         {4, 5, 52},
+                                                                         {8, 9, 4, 5, 52},
                                                                          {12, 13, 32},
                                                                          {14, 15},
                                                                          {16, 17},
@@ -252,7 +273,8 @@ bool readConditions(Pupil& player) {
 }
 
 // The steps taken in a battle that goes on meanwhile; its cities, plates and squads are found and touched.
-std::vector<int> learnInBattle(Pupil& player, int chapter, int point) {
+// `opened` by a script, in place of the stage's own.
+std::vector<int> learnInBattle(Pupil& player, int chapter, int point, const char* opened = nullptr) {
     PointModel* stage = models().getChapters()->getChapter(chapter, false)->getPointModelByPointID(point);
     global().setPVEMode(PVE_MODE_CHAPTER);
     global().g_chapter_id = chapter;
@@ -262,6 +284,10 @@ std::vector<int> learnInBattle(Pupil& player, int chapter, int point) {
     global().g_levelConfig = std::make_shared<QXLevelConfig>(chapter, point);
     global().g_levelConfig->loadData(true);
     engine::director().replaceScene(GameScene::CreateWithLevel());
+    if (opened) {
+        Townsman::frames(1);
+        engine::openScreen("QXGuide", {std::string(opened)});
+    }
     std::vector<int> steps;
     for (int i = 0; i < 3000 && (i < 30 || QXGuide::GetRunGuide()); ++i) {
         const QXGuide* guide = QXGuide::GetRunGuide();
@@ -280,15 +306,19 @@ TEST(Lessons, LeadThroughTheirBattles) {
         int chapter, point;
         std::vector<int> steps;
         int nextPoint;  // of the battle that follows
+        const char* opened = nullptr;
     } cases[] = {{1, 1, {0, 2, 3, 4, 6, 7, 11, 12, 13, 15, 16, 17, 18, 20, 21, 22, 28, 100}, 2},
                  {1, 2, {0, 1, 2, 3, 4, 5, 7, 9, 100}, 0},
                  {2, 1, {0, 2, 3, 4, 6, 7, 8, 9, 10}, 0},
-                 {2, 2, {0, 2, 3, 5, 9, 10, 11}, 0},
+                 {2, 2, {0, 2, 3, 5, 9, 10, 11, 12, 13}, 0},
                  {2, 3, {0, 2, 3, 5, 6, 7, 9}, 0},
                  {2, 4, {0, 1, 2, 3, 4, 5}, 0},
                  {2, 5, {0, 2, 3, 5}, 0},
                  {2, 6, {0, 2, 3, 5}, 0},
-                 {3, 3, {0, 1, 3, 4}, 0}};
+                 {3, 3, {0, 1, 2, 3, 5}, 0},
+                 {1, 2, {0, 1, 2, 3, 4, 5, 6, 8, 10, 11}, 0, "QXGuide_Chapter1Pointx_Trigger"},
+                 {3, 2, {0, 2, 3, 4, 5}, 0, "QXGuide_Chapter3Point2_Trigger"},
+                 {3, 5, {0, 2, 3, 4, 5}, 0, "QXGuide_Chapter3Point5_Trigger"}};
     for (const auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.chapter) + " " + std::to_string(c.point));
         battles = 0;
@@ -296,7 +326,7 @@ TEST(Lessons, LeadThroughTheirBattles) {
         const Learner learner;
         engine::addScreen(screens::battle, [](const engine::ScreenArguments&) { ++battles; });
         Townsman::standInLine({1, 2, 3, 4, 5});
-        EXPECT_EQ(learnInBattle(player, c.chapter, c.point), c.steps);
+        EXPECT_EQ(learnInBattle(player, c.chapter, c.point, c.opened), c.steps);
         EXPECT_FALSE(QXGuide::GetRunGuide());
         EXPECT_EQ(battles, c.nextPoint > 0);
         EXPECT_EQ(global().g_point_id, c.nextPoint > 0 ? c.nextPoint : c.point);

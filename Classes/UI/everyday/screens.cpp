@@ -9,6 +9,7 @@
 #include "Classes/UI/everyday/qx_allian_layer.h"
 #include "Classes/UI/everyday/qx_daily_activity_layer.h"
 #include "Classes/UI/everyday/qx_first_week_layer.h"
+#include "Classes/model/game_global.h"
 #include "engine/app/director.h"
 
 namespace {
@@ -19,8 +20,11 @@ void addWindowScreen(const char* name, std::vector<unsigned> (*pictures)(), int 
     engine::addScreen(name, [=](const engine::ScreenArguments&) {
         engine::Scene* scene = engine::director().runningScene();
         if (!scene) return;
+        // The hub's tutorials wait from now on.
+        global().addMainLayerPopDlg();
         const auto show = [=] {
             if (Window* window = Window::create()) scene->addChild(window, z);
+            global().removeMainLayerPopDlg();
         };
         whenLoaded(scene, pictures(), show, LoadingUI::ShowType::spinner);
     });

@@ -44,8 +44,9 @@ void WuJiangWu::goFurther() {
 
 void WuJiangWu::openRebirth() {
     constexpr int feature = 13;
-    if (models().getLimitModelMgr()->checkLimit(feature, true))
-        openPage(GrowthLayer::create(*this, CardUpgradeLayerUsage::rebirth));
+    if (!models().getLimitModelMgr()->checkLimit(feature, true)) return;
+    openPage(GrowthLayer::create(*this, CardUpgradeLayerUsage::rebirth));
+    tellLesson(GUIDE_NOTIFY_ID_QXCARDREBIRTHFIND);
 }
 
 void WuJiangWu::openPromotion() { openPage(GrowthLayer::create(*this, CardUpgradeLayerUsage::advancement)); }
@@ -92,6 +93,7 @@ void WuJiangWu::begin(CardUpgradeLayerUsage usage, CardModel& card, int teacher)
     step_->card = &card;
     step_->teacher = house_->card(teacher);
     step_->before = step_->after = standingOf(card);
+    if (usage == Usage::rebirth || usage == Usage::advancement) tellLesson(GUIDE_NOTIFY_ID_QXCARDREBIRTH);
 }
 
 void WuJiangWu::sendTeachers() {

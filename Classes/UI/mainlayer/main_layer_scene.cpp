@@ -16,11 +16,13 @@ bool MainLayerScene::initQXScene() {
 }
 
 void MainLayerScene::onEntered() {
+    // Lessons wait until the player has read the news.
+    if (getNeedOpenBillboard() && QX2GuideManager::getInstance()->isGuideOver()) {
+        setNeedOpenBillboard(false);
+        engine::openScreen("BillboardLayer");
+    }
     QXScene::onEntered();
     showHubPanel(this);
-    if (!getNeedOpenBillboard() || !QX2GuideManager::getInstance()->isGuideOver()) return;
-    setNeedOpenBillboard(false);
-    engine::openScreen("BillboardLayer");
 }
 
 void MainLayerScene::show(bool withBillboard, int framesBefore) {

@@ -4,6 +4,7 @@
 
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/model/game_global.h"
+#include "Classes/util/lessons.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
 
@@ -20,8 +21,18 @@ void GameLayer::moveMap(float dx, float dy) {
         return low <= high ? std::clamp(value, low, high) : (low + high) / 2;
     };
     const Vec2 to = map_->position() + Vec2{dx, dy};
-    map_->setPosition(
-        {held(to.x, window.width - map.width, 0), held(to.y, window.height - map.height - above, below)});
+    const float lowest = window.height - map.height - above;
+    map_->setPosition({held(to.x, window.width - map.width, 0), held(to.y, lowest, below)});
+    constexpr float almost = 10;
+    if (to.y > below - almost) tellLesson(GUIDE_NOTIFY_ID_SCREENMOVETOP);
+    if (to.y < lowest + almost) tellLesson(GUIDE_NOTIFY_ID_SCREENMOVEDOWN);
+}
+
+void GameLayer::zoom(Vec2 around, float scale, float seconds) {
+    constexpr int zooming = 1235;
+    stopActionByTag(zooming);
+    const Vec2 off = (around - windowCentre()) * (1 - scale);
+    runAction(together({scaleTo(seconds, scale), moveTo(seconds, off)}))->setTag(zooming);
 }
 
 void GameLayer::setShakeMap() {

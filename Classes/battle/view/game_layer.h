@@ -52,6 +52,8 @@ class GameLayer : public engine::Layer,
     PROPERTY(bool, MapMoveFlag, true)
     void moveMap(float dx, float dy);
     void setShakeMap();
+    // Around a point of the window; 1: as it was.
+    void zoom(Vec2 around, float scale, float seconds);
 
     void onEnter() override;
     void onLeave() override;

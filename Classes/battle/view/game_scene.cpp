@@ -18,15 +18,8 @@ constexpr int showAll = 2;
 
 GameScene::GameScene() {
     GameGlobal* global = GameGlobal::instance();
-    global->gScene = this;
     const int policy = global->getPVEResolutionPolicy();
     if (policy == 1 || policy == showAll) global->setResolutionPolicy(policy);
-}
-
-GameScene::~GameScene() {
-    removeAllChildren();
-    GameGlobal* global = GameGlobal::instance();
-    if (global->gScene == this) global->gScene = nullptr;
 }
 
 bool GameScene::init() {
@@ -41,6 +34,7 @@ bool GameScene::init() {
 
 void GameScene::onEnter() {
     GameGlobal* global = GameGlobal::instance();
+    global->gScene = this;
     Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
     global->setDesignResolutionSize(width, height, global->getResolutionPolicy());
     Wyx::WyxPlatFormAdapter::initSingleton()->onSceneInit("GameLayer");
@@ -66,4 +60,6 @@ void GameScene::onLeave() {
     GameGlobal::instance()->setScreenDesign();
     Wyx::WyxPlatFormAdapter::initSingleton()->popAdapterViewStack();
     QXAnimCache::instance()->releasePVEAnim();
+    // The next scene enters while this one still lives.
+    GameGlobal::instance()->gScene = nullptr;
 }

@@ -102,15 +102,25 @@ bool isWon(const QXGuide&) {
     const PointModel* stage = global().getCurPointModel();
     return stage && stage->isPass();
 }
+enum Troops { riders = 2, siege = 3 };
+template <Troops troops>
+bool hasNo(const QXGuide&) {
+    return global().players[OWNER_PLAYER].fightCards()[troops].cards().empty();
+}
 // Without a general who leads them there is nothing to teach.
-bool hasNoSiegeTroops(const QXGuide&) {
-    constexpr size_t siege = 3;
-    if (!global().players[OWNER_PLAYER].fightCards()[siege].cards().empty()) return false;
+bool hasNoSiegeTroops(const QXGuide& guide) {
+    if (!hasNo<siege>(guide)) return false;
     engine::log("Guide exception QXGuide_Chapter2Point4_Trigger not find siege");
     return true;
 }
 bool knowsTheCampaign(const QXGuide&) {
     return models().getChapters()->getChapterOpenNum(CHAPTER_MODE_NORMAL) > 1;
+}
+
+std::function<void()> mapMoves(bool moves) {
+    return [moves] {
+        if (global().gLayer) global().gLayer->setMapMoveFlag(moves);
+    };
 }
 
 Lesson ofStage(const std::string& stage, std::vector<LessonStep> steps) {
@@ -124,8 +134,16 @@ Lesson explained(const std::string& stage, int words, int thoughts) {
                            any(skill(healing)).says(186).orElse(8), goOn(), finish()});
 }
 
+// The adviser shows what the enemy holds, and who leads him answers.
+enum EnemyGeneral { yuanShao = 27, wenChou = 30 };
+Lesson talkedOver(const std::string& stage, EnemyGeneral general, int words, int answer) {
+    return ofStage(stage, {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO), halt(), lookAt(enemys()),
+                           any().says(words), any().tells(general, answer), lookBack(), goOn()});
+}
+
 }  // namespace
 
+// What follows a victory is due before its answer, which may get lost.
 std::vector<Lesson> battleLessons() {
     return {
         ofStage("Chapter1Point1",
@@ -134,9 +152,9 @@ std::vector<Lesson> battleLessons() {
                  any().says(12).then(6).record(2, 1),
                  drag(squad(0), enemys()).as(6).says(13).label(15).after(0.2f).record(2, 2),
                  wait(GUIDE_NOTIFY_ID_INBATTLE).then(11).says(208).holds(),
-                 wait(GUIDE_NOTIFY_ID_DESTORYBUILD).as(11).says(16).holds(),
-                 wait(GUIDE_NOTIFY_ID_BUILDOCCUPY).holds().record(2, 3),
-                 wait(GUIDE_NOTIFY_ID_REPAIRFINISH).then(15).says(17).holds(),
+                 wait(GUIDE_NOTIFY_ID_DESTORYBUILD).as(11).says(16),
+                 wait(GUIDE_NOTIFY_ID_BUILDOCCUPY).record(2, 3),
+                 wait(GUIDE_NOTIFY_ID_REPAIRFINISH).then(15).says(17),
                  tap(plot(1)).as(15).says(18).label(19).orElse(100).does(unlocksBuilding(8)),
                  tap(offer(8)).label(20).after(0.2f).orElse(100).record(2, 4),
                  tap(own(1)).label(9).orElse(100).does(unlocks(1)),
@@ -150,12 +168,13 @@ std::vector<Lesson> battleLessons() {
                  })}),
         ofStage("Chapter1Point2",
                 {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO), tap(own(0)).label(9).does(unlocks(2)).record(3, 1),
-                 tap(offer(2)).label(21).after(0.2f).record(3, 2),
+                 tap(offer(riders)).label(21).after(0.2f).record(3, 2).unless(hasNo<riders>, 50),
                  drag(squad(0), enemys()).says(13).label(15).after(0.2f).record(3, 3),
                  wait(GUIDE_NOTIFY_ID_INBATTLE).atMost(60).record(3, 4),
                  wait(GUIDE_NOTIFY_ID_SKILLHEAL2).atMost(60).orElse(100).record(3, 5), halt(),
                  any().says(186).record(3, 6), goOn(), wait(GUIDE_NOTIFY_ID_GAMEWIN).then(100).record(3, 7),
-                 wait(toWon).as(100).record(3, 8), finish().marks(43).does(goHome)}),
+                 tap(offer(0)).as(50).then(3).label(11).after(0.2f).record(3, 2),
+                 wait(toWon).as(100).marks(43).record(3, 8), finish().does(goHome)}),
         ofStage("Chapter2Point1",
                 {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO), halt(), any().says(230).record(5, 1),
                  any().says(238), any().thinks(242), goOn(), tap(own(0)).label(9).record(5, 2),
@@ -165,8 +184,9 @@ std::vector<Lesson> battleLessons() {
         ofStage("Chapter2Point2",
                 {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO), halt(), any().says(231), any().thinks(243), goOn(),
                  wait(GUIDE_NOTIFY_ID_INBATTLE), halt(), any(skill(3)).says(216).orElse(8).record(7, 2),
-                 goOn(), wait(GUIDE_NOTIFY_ID_BUILDOCCUPY).record(7, 3), wait(GUIDE_NOTIFY_ID_GAMEWIN),
-                 wait(toWon).record(7, 6), finish().marks(12).does(goHome)}),
+                 goOn(), wait(GUIDE_NOTIFY_ID_BUILDOCCUPY).record(7, 3),
+                 pan(Pan::up).says(211).does(mapMoves(true)), pan(Pan::down).says(221),
+                 wait(GUIDE_NOTIFY_ID_GAMEWIN), wait(toWon).marks(12).record(7, 6), finish().does(goHome)}),
         ofStage("Chapter2Point3",
                 {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO), halt(), any().says(232), any().thinks(244), goOn(),
                  any().says(217), wait(GUIDE_NOTIFY_ID_CHEST), any().says(218).record(9, 1),
@@ -178,12 +198,21 @@ std::vector<Lesson> battleLessons() {
                      .unless(hasNoSiegeTroops, lessonOver),
                  tap(own(0)).says(86).does(unlocks(3)), tap(offer(3)).label(87).after(0.2f).orElse(4),
                  drag(squad(0), enemys()).label(15).after(0.2f).orElse(4), wait(GUIDE_NOTIFY_ID_GAMEWIN),
-                 wait(toWon), finish().marks(45).does(goHome)}),
-        explained("Chapter2Point5", 245, 246),
-        explained("Chapter2Point6", 237, 244),
+                 wait(toWon).marks(45), finish().does(goHome)}),
+        explained("Chapter2Point5", 245, 246), explained("Chapter2Point6", 237, 244),
         ofStage("Chapter3Point3",
-                {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO).unless(isWon, lessonOver),
-                 wait(GUIDE_NOTIFY_ID_BUILDOCCUPY), halt(), any().says(211), any().says(261), goOn()})};
+                {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO).unless(isWon, lessonOver).does(mapMoves(false)),
+                 wait(GUIDE_NOTIFY_ID_BUILDOCCUPY), pan(Pan::up).says(211).does(mapMoves(true)),
+                 pan(Pan::down).says(221), halt(), any().says(261), goOn()}),
+        // These begin only when a script opens them.
+        ofStage("Chapter1Pointx",
+                {wait(GUIDE_NOTIFY_ID_CLOSEGAMEWININFO), tap(own(0)).says(8).label(9).does(unlocks(0)),
+                 tap(offer(0)).label(11).after(0.2f), any().says(12),
+                 drag(squad(0), enemys()).says(13).label(15).after(0.2f),
+                 wait(GUIDE_NOTIFY_ID_INBATTLE).says(208),
+                 wait(GUIDE_NOTIFY_ID_SKILLHEAL2).atMost(60).orElse(10), halt(), any().says(186), goOn(),
+                 wait(GUIDE_NOTIFY_ID_GAMEWIN), wait(toWon).marks(43), finish().does(goHome)}),
+        talkedOver("Chapter3Point2", yuanShao, 233, 234), talkedOver("Chapter3Point5", wenChou, 235, 236)};
 }
 
 void QXGuide::CreateWithLevel(engine::Node* battle) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/UI/card/qx_card.h"
+#include "Classes/battle/view/game_layer.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/script/qx_lua_call_cpp.h"
@@ -10,6 +11,18 @@
 #include "engine/app/seen.h"
 
 namespace {
+
+bool isEmpty(const engine::Rect& rect) { return rect.size.width <= 0 || rect.size.height <= 0; }
+
+// The first of that kind, or else the first of all.
+template <class Wanted>
+engine::Rect cardSeen(Wanted wanted, bool orAny = true) {
+    const auto cards = engine::seenNodes(
+        [](const engine::Node& node) { return dynamic_cast<const QXCard*>(&node) != nullptr; });
+    for (const engine::Seen& card : cards)
+        if (wanted(*static_cast<const QXCard*>(card.node))) return card.node->worldBox();
+    return cards.empty() || !orAny ? engine::Rect() : cards.front().node->worldBox();
+}
 
 // Looks for its place when its time has come.
 class TaughtStep : public QXGuideData {
@@ -34,7 +47,9 @@ class TaughtStep : public QXGuideData {
                 QXGuideRect::Create(plan_.to ? to : from, plan_.side, text(plan_.wordsBeside, guide)));
         guide.closeDialog();
         if (plan_.words < 0) return true;
-        if (plan_.playerSpeaks)
+        if (plan_.general > 0)
+            guide.showHeroDialogGeneral(text(plan_.words, guide), plan_.general);
+        else if (plan_.playerSpeaks)
             guide.showHeroDialogPlayer(text(plan_.words, guide), QXGuide::ICON_SHOW_RIGHT);
         else
             guide.showHeroDialogGuider(text(plan_.words, guide), QXGuide::ICON_SHOW_LEFT);
@@ -42,7 +57,6 @@ class TaughtStep : public QXGuideData {
     }
 
   private:
-    static bool isEmpty(const engine::Rect& rect) { return rect.size.width <= 0 || rect.size.height <= 0; }
     static std::string text(int row, const QXGuide& guide) {
         return row < 0 ? std::string() : fillText(QXLuaCallCpp::getLangConfig(row), {guide.getKeyString()});
     }
@@ -80,6 +94,25 @@ LessonStep tap(Spot at) { return ofKind(StepKind::click, std::move(at)); }
 LessonStep drag(Spot from, Spot to) { return ofKind(StepKind::drag, std::move(from), std::move(to)); }
 LessonStep box(Spot around) { return ofKind(StepKind::box, std::move(around)); }
 LessonStep rest(float seconds) { return ofKind(StepKind::delay).atMost(seconds); }
+LessonStep pan(Pan way) {
+    constexpr float longest = 30;
+    return wait(way == Pan::up ? GUIDE_NOTIFY_ID_SCREENMOVETOP : GUIDE_NOTIFY_ID_SCREENMOVEDOWN)
+        .atMost(longest)
+        .does([way] { QXGuide::GetRunGuide()->showTwoFingers(way == Pan::up ? "1" : "2"); });
+}
+LessonStep lookAt(Spot place) {
+    constexpr float near = 1.6f, seconds = 0.8f;
+    return rest(seconds).does([place = std::move(place)] {
+        const engine::Rect seen = place(*QXGuide::GetRunGuide());
+        if (global().gLayer && !isEmpty(seen)) global().gLayer->zoom(seen.centre(), near, seconds);
+    });
+}
+LessonStep lookBack() {
+    constexpr float seconds = 0.8f;
+    return rest(seconds).does([] {
+        if (global().gLayer) global().gLayer->zoom({}, 1, seconds);
+    });
+}
 LessonStep halt() { return ofKind(StepKind::pause); }
 LessonStep goOn() { return ofKind(StepKind::resume); }
 LessonStep wait(int notice, Spot about) {
@@ -108,13 +141,17 @@ Spot area(float x, float y, float width, float height) {
 Spot general() {
     return [](const QXGuide&) {
         constexpr int strong = 4;
-        const auto cards = engine::seenNodes(
-            [](const engine::Node& node) { return dynamic_cast<const QXCard*>(&node) != nullptr; });
-        if (cards.empty()) return engine::Rect();
-        const auto best = std::find_if(cards.begin(), cards.end(), [](const engine::Seen& card) {
-            return static_cast<const QXCard*>(card.node)->getStar() >= strong;
-        });
-        return (best == cards.end() ? cards.front() : *best).node->worldBox();
+        return cardSeen([](const QXCard& card) { return card.getStar() >= strong; });
+    };
+}
+
+Spot spareGeneral() {
+    return [](const QXGuide& guide) {
+        const auto isSpare = [](const QXCard& card) {
+            return card.getCardModel()->getFightFlag() == CardModel::free;
+        };
+        const engine::Rect spare = cardSeen(isSpare, false);
+        return isEmpty(spare) ? general()(guide) : spare;
     };
 }
 

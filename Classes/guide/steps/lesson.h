@@ -14,7 +14,8 @@
 using Spot = std::function<engine::Rect(const QXGuide&)>;
 Spot picture(const std::string& pathEnd);  // the topmost that is seen
 Spot area(float x, float y, float width, float height);
-Spot general();  // the first one of four stars or more, else the first
+Spot general();       // the first one of four stars or more, else the first
+Spot spareGeneral();  // who is not in line yet; else as above
 
 struct LessonStep {
     using Condition = bool (*)(const QXGuide&);
@@ -26,6 +27,7 @@ struct LessonStep {
 
     int number = -1, nextNumber = -1, otherwise = -1;  // -1: the following one
     int words = -1, wordsBeside = -1;
+    int general = 0;  // who speaks; 0: the adviser, or the player himself
     bool playerSpeaks = false;
     GUIDE_ARROW_DIR side = GEL_ARROW_DIR_DOWN;
     float delay = 0, longest = 0;
@@ -43,9 +45,11 @@ struct LessonStep {
     // Another one instead, if that is so.
     LessonStep& unless(Condition so, int other) { return detours.emplace_back(so, other), *this; }
 
-    // The adviser, or the player himself, at the lower edge; a few words beside the place.
+    // The adviser, the player himself or a general, by the number of his card, at the lower edge; a few words
+    // beside the place.
     LessonStep& says(int row) { return words = row, *this; }
     LessonStep& thinks(int row) { return playerSpeaks = true, says(row); }
+    LessonStep& tells(int speaker, int row) { return general = speaker, says(row); }
     LessonStep& label(int row, GUIDE_ARROW_DIR placeLies = GEL_ARROW_DIR_DOWN) {
         return wordsBeside = row, side = placeLies, *this;
     }
@@ -68,6 +72,12 @@ LessonStep drag(Spot from, Spot to);
 LessonStep box(Spot around);
 LessonStep wait(int notice, Spot about = {});
 LessonStep rest(float seconds);
+// Two fingers move the battle's map up or down, until it ends there.
+enum class Pan { up, down };
+LessonStep pan(Pan way);
+// The battle is seen from near, and then as before.
+LessonStep lookAt(Spot place);
+LessonStep lookBack();
 LessonStep halt();
 LessonStep goOn();
 LessonStep finish();

@@ -13,9 +13,11 @@
 #include "Classes/guide/steps/lesson.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/new_card.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
+#include "engine/anim/animation.h"
 #include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
@@ -41,17 +43,19 @@ constexpr struct {
              {GuideKind::wait, ""}};
 
 // What the game tells both tutorials by the live one's name for it.
-constexpr std::pair<int, const char*> events[] = {{GUIDE_NOTIFY_ID_INBATTLE, "in_battle"},
-                                                  {GUIDE_NOTIFY_ID_DESTORYBUILD, "destory_build"},
-                                                  {GUIDE_NOTIFY_ID_BUILDOCCUPY, "build_occupy"},
-                                                  {GUIDE_NOTIFY_ID_REPAIRFINISH, "repair_finish"},
-                                                  {GUIDE_NOTIFY_ID_CHEST, "get_chest"},
-                                                  {GUIDE_NOTIFY_ID_SKILLHEAL, "need_heal_80"},
-                                                  {GUIDE_NOTIFY_ID_SKILLHEAL2, "need_heal_50"},
-                                                  {GUIDE_NOTIFY_ID_GAMEWIN, "game_win"},
-                                                  {GUIDE_NOTIFY_ID_GAMEWINANIMFINISH, "game_win_anim_finish"},
-                                                  {GUIDE_NOTIFY_ID_GAMEWINBUTTON, "game_win_button"},
-                                                  {GUIDE_NOTIFY_ID_MAINLAYERSTATEOK, "main_layer_start_ok"}};
+constexpr std::pair<int, const char*> events[] = {
+    {GUIDE_NOTIFY_ID_INBATTLE, "in_battle"},
+    {GUIDE_NOTIFY_ID_DESTORYBUILD, "destory_build"},
+    {GUIDE_NOTIFY_ID_BUILDOCCUPY, "build_occupy"},
+    {GUIDE_NOTIFY_ID_REPAIRFINISH, "repair_finish"},
+    {GUIDE_NOTIFY_ID_CHEST, "get_chest"},
+    {GUIDE_NOTIFY_ID_SKILLHEAL, "need_heal_80"},
+    {GUIDE_NOTIFY_ID_SKILLHEAL2, "need_heal_50"},
+    {GUIDE_NOTIFY_ID_GAMEWIN, "game_win"},
+    {GUIDE_NOTIFY_ID_GAMEWINANIMFINISH, "game_win_anim_finish"},
+    {GUIDE_NOTIFY_ID_GAMEWINBUTTON, "game_win_button"},
+    {GUIDE_NOTIFY_ID_CARDSTRENGTHANIMFINISH, "finish_card_upgrade"},
+    {GUIDE_NOTIFY_ID_MAINLAYERSTATEOK, "main_layer_start_ok"}};
 
 const char* eventOf(const QXGuideData& step) {
     if (step.kind != StepKind::wait) return kinds[static_cast<int>(step.kind)].event;
@@ -137,8 +141,11 @@ void QXGuide::onEnter() {
 
 void QXGuide::onLeave() {
     closeHollowRect();
+    if (global().gLayer) global().gLayer->zoom({}, 1, 0);
     if (global().gGuide == this) global().gGuide = nullptr;
     if (overlays().getGuideLayer() == this) overlays().setGuideLayer(nullptr);
+    // The scene may live on, and hear what is done in the next one.
+    dropStep();
     GuideOverlay::onLeave();
 }
 
@@ -305,6 +312,21 @@ void QXGuide::showHeroDialogPlayer(const std::string& text, int side) {
     const int look = attribute(ACTOR_PROP_LOOK) & 0xff;
     showHeroDialog(text, "wanjia_00" + std::to_string(look >= 1 && look <= looks ? look : 1) + ".png",
                    QXLuaCallCpp::getCurUserName(), side);
+}
+
+void QXGuide::showHeroDialogGeneral(const std::string& text, int cardModel) {
+    const engine::Ref<CardModel> general = newCard(cardModel);
+    showHeroDialog(text, "general_" + std::to_string(cardModel) + ".png", general ? general->getName() : "",
+                   ICON_SHOW_RIGHT);
+}
+
+void QXGuide::showTwoFingers(const std::string& section) {
+    engine::Animation* fingers = engine::Animation::create(getResPath() + "anim/fingermove/fingermove.sam");
+    if (!fingers || !labels_) return;
+    fingers->setPosition(engine::windowCentre());
+    fingers->setRepeating(true);
+    fingers->playSection(section);
+    labels_->addChild(fingers);
 }
 
 void QXGuide::closeDialog() {

@@ -43,7 +43,10 @@ class QXGuide : public GuideOverlay {
                         int side);
     void showHeroDialogGuider(const std::string& text, int side);
     void showHeroDialogPlayer(const std::string& text, int side);
+    void showHeroDialogGeneral(const std::string& text, int cardModel);
     void closeDialog();
+    // They show how to move the map, in a section of their own, as long as the step lasts.
+    void showTwoFingers(const std::string& section);
 
     void setHollowRect(const engine::Rect& hole);
     void closeHollowRect();

@@ -1,10 +1,14 @@
 // What is taught in the town and on its screens.
 
+#include <algorithm>
+
+#include "Classes/UI/card/qx_card.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/guide/steps/lesson.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/front.h"
+#include "engine/app/seen.h"
 
 namespace {
 
@@ -37,9 +41,13 @@ constexpr TownLesson town[] = {{"CardChoose", lineUp, 54, 55, 7},
                                {"Mission", "renwu.png", 45, 173, 46},
                                {"Wujiangwu2", house, 41, 178, 5}};
 
+// The way to the generals' house leads past their equipment.
+constexpr int toHouse = 52;
+
 Lesson inTown(const TownLesson& lesson) {
     LessonStep end = finish();
     if (lesson.flag) end.marks(lesson.flag);
+    if (lesson.flag == 5) end.marks(toHouse);
     return {std::string("QXGuide_MainLayer_") + lesson.name + "_Trigger",
             {wait(GUIDE_NOTIFY_ID_MAINLAYERSTATEOK),
              tap(picture(lesson.target)).label(lesson.label).says(lesson.words), end}};
@@ -54,6 +62,29 @@ bool hasFewer(const QXGuide&) {
 // Of the pages where generals are drawn. The page tells when the cards are there.
 constexpr int drawn = GUIDE_NOTIFY_ID_GETCARD;
 
+// Pages that come with the content have an arrow back in place of the cross.
+engine::Rect wayOut(const QXGuide& guide) {
+    const engine::Rect arrow = picture("public/back.png")(guide);
+    return arrow.size.width > 0 ? arrow : picture(cross)(guide);
+}
+
+// Of the line-up: the first where nobody stands, else the first.
+engine::Rect freeColumn(const QXGuide&) {
+    constexpr int columns = 5;
+    constexpr float apart = 200;
+    const engine::Rect first(22, 305, 190, 340);
+    const auto cards = engine::seenNodes(
+        [](const engine::Node& node) { return dynamic_cast<const QXCard*>(&node) != nullptr; });
+    for (int i = 0; i < columns; ++i) {
+        const engine::Rect column(first.origin + engine::Vec2{apart * static_cast<float>(i), 0}, first.size);
+        if (std::none_of(cards.begin(), cards.end(), [&column](const engine::Seen& card) {
+                return column.contains(card.node->worldBox().centre());
+            }))
+            return column;
+    }
+    return first;
+}
+
 std::vector<Lesson> others() {
     const Spot column = area(22, 305, 190, 340), troops = area(22, 305, 980, 90),
                line = area(22, 305, 985, 340);
@@ -62,20 +93,22 @@ std::vector<Lesson> others() {
               finish().marks(13).record(8, 2)}},
             {"QXGuide_MainLayer_Wujiangwu_Trigger",
              {wait(GUIDE_NOTIFY_ID_MAINLAYERSTATEOK).record(4, 3),
-              tap(picture(house)).label(41).says(40).after(1), finish().marks(3).marks(6).record(4, 4)}},
+              tap(picture(house)).label(41).says(40).after(1),
+              finish().marks(toHouse).marks(3).marks(6).record(4, 4)}},
             {"QXGuide_MainLayer_Get10Card_Trigger",
              {wait(GUIDE_NOTIFY_ID_MAINLAYERSTATEOK), tap(picture(tavern)).label(45),
               finish().marks(48).clears(47)}},
             {"QXGuide_MainLayer_Friend_Trigger", {wait(GUIDE_NOTIFY_ID_MAINLAYERSTATEOK), any().says(162)}},
 
+            {"QXGuide_Equip_Train_Trigger", {tap(picture("qianghuawujiang.png")).label(48)}},
             {"QXGuide_Equip_Trigger",
              {wait(GUIDE_NOTIFY_ID_QXCARD_FIND), any(general()).label(70, GEL_ARROW_DIR_LEFT),
               tap(picture("yijianzhuangbei.png")).label(72, GEL_ARROW_DIR_RIGHT),
               tap(picture(cross)).says(74).marks(32)}},
             {"QXGuide_CardChoose_Trigger",
              {wait(GUIDE_NOTIFY_ID_QXCARD_FIND).record(4, 5), any(column).says(56),
-              any(general()).label(57).says(56), drag(general(), column).says(58).after(0.2f),
-              any(column).says(59), tap(picture(cross)).says(60), finish().marks(10).record(4, 6)}},
+              any(spareGeneral()).label(57).says(56), drag(spareGeneral(), freeColumn).says(58).after(0.2f),
+              any().says(59), tap(picture(cross)).says(60), finish().marks(10).record(4, 6)}},
             {"QXGuide_CardChoose_10Card_Trigger",
              {tap(picture("yijianshangzhen.png")).label(45).says(192),
               wait(GUIDE_NOTIFY_ID_CARDGROUPSKILL).atMost(5).orElse(3),
@@ -124,26 +157,35 @@ std::vector<Lesson> others() {
              {any().says(42), tap(picture("xuanzecailiaokapai.png")).label(46),
               tap(picture("xuanzhongsuoyou.png")).label(47), tap(picture("querenshengji.png")).label(51),
               wait(GUIDE_NOTIFY_ID_CARDSTRENGTH).marks(6), any().says(49).after(2),
+              wait(GUIDE_NOTIFY_ID_CARDSTRENGTHANIMFINISH),
               tap(picture(cross)).label(53, GEL_ARROW_DIR_RIGHT), finish().marks(6)}},
             {"QXGuide_Wujiangwu2_Trigger",
              {tap(picture("xuanzecailiaokapai.png")).label(46), tap(picture("xuanzhongsuoyou.png")).label(47),
               tap(picture("querenshengji.png")).label(51), wait(GUIDE_NOTIFY_ID_CARDSTRENGTH),
+              wait(GUIDE_NOTIFY_ID_CARDSTRENGTHANIMFINISH),
               tap(picture(cross)).label(53, GEL_ARROW_DIR_RIGHT).after(2)}},
+
+            // Begins only when a script opens it.
+            {"QXGuide_CardRebirth_Trigger",
+             {any().says(222), tap(picture("wujiangzhuansheng.png")).label(45),
+              wait(GUIDE_NOTIFY_ID_QXCARDREBIRTHFIND).atMost(5).orElse(lessonOver),
+              tap(picture("querenzhuansheng.png")).label(45),
+              wait(GUIDE_NOTIFY_ID_QXCARDREBIRTH).atMost(60).orElse(lessonOver), any().says(223).after(3)}},
 
             {"QXGuide_Mission_Get10Card_Trigger",
              {any().says(201).clears(46), wait(GUIDE_NOTIFY_ID_MISSION),
               tap(picture(cross)).says(174).marks(47)}},
             {"QXGuide_Chouka_Trigger",
              {rest(0.01f), any().says(183).record(4, 1).unless(hasFewer<3046, 1>, 6), wait(drawn).clears(43),
-              any().says(184).clears(44).marks(2), tap(picture(cross)).label(45, GEL_ARROW_DIR_RIGHT),
+              any().says(184).clears(44).marks(2), tap(wayOut).label(45, GEL_ARROW_DIR_LEFT),
               finish().clears(44).marks(2).record(4, 2), finish().clears(43)}},
             {"QXGuide_ChoukaRMB_Trigger",
              {rest(0.01f), any().says(278).record(4, 1), wait(drawn).clears(43),
-              any().says(184).clears(44).marks(2), tap(picture(cross)).label(45, GEL_ARROW_DIR_RIGHT),
+              any().says(184).clears(44).marks(2), tap(wayOut).label(45, GEL_ARROW_DIR_LEFT),
               finish().clears(44).marks(2).record(4, 2)}},
             {"QXGuide_Get10Card_Trigger",
              {rest(0.01f), any().says(176).unless(hasFewer<3047, 1>, 6), wait(drawn).clears(48),
-              any().says(177).marks(8), tap(picture(cross)).label(45, GEL_ARROW_DIR_RIGHT), finish().marks(8),
+              any().says(177).marks(8), tap(wayOut).label(45, GEL_ARROW_DIR_LEFT), finish().marks(8),
               finish().clears(48)}},
             {"QXGuide_GetGoldCard_Trigger", {}},
             {"QXGuide_CountryChoose_Trigger",
@@ -203,7 +245,8 @@ constexpr std::pair<int, const char*> flags[] = {{2, "MainLayer_Wujiangwu"},
                                                  {43, "MainLayer_Chouka"},
                                                  {45, "MainLayer_Mission"},
                                                  {46, "Mission_Get10Card"},
-                                                 {47, "MainLayer_Get10Card"}};
+                                                 {47, "MainLayer_Get10Card"},
+                                                 {toHouse, "Equip_Train"}};
 
 }  // namespace
 
