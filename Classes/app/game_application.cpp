@@ -81,6 +81,7 @@ GameApplication::~GameApplication() {
     QXVol::close();
     // Answers that come later would bring services back to life.
     engine::http().stop();
+    engine::scriptHttp().stop();
     engine::worker().stop();
     postman().stop();
     QXAnimCache::destroy();

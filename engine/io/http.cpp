@@ -176,4 +176,9 @@ Http& http() {
     return shared;
 }
 
+Http& scriptHttp() {
+    static Http& shared = *new Http;
+    return shared;
+}
+
 }  // namespace engine

@@ -76,5 +76,7 @@ class Http {
 };
 
 Http& http();
+// For the requests of scripts: the game's own never wait behind them.
+Http& scriptHttp();
 
 }  // namespace engine

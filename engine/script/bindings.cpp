@@ -194,7 +194,7 @@ void sendRequest(HttpRequest* request, const ScriptFunction& onAnswer) {
             {response.succeeded, response.status, std::string(response.body.begin(), response.body.end())},
             0);
     };
-    http().send(request);
+    scriptHttp().send(request);
 }
 
 int openBindings(lua_State* state) {

@@ -6,6 +6,7 @@
 #include "engine/app/director.h"
 #include "engine/base/memory.h"
 #include "engine/base/tally.h"
+#include "engine/io/http.h"
 #include "engine/script/script_sandbox.h"
 
 namespace engine {
@@ -19,8 +20,6 @@ constexpr int stepsBetweenLooks = 200;
 constexpr int unitsOfWork = 100000;
 constexpr size_t mostObjects = 20000;
 constexpr size_t mostLetters = 128 << 10;
-// Of the whole game, beyond what it had before the scripts: several times what its largest screen takes.
-constexpr size_t mostMemory = 256 << 20;
 constexpr milliseconds betweenMeasures{1};
 
 // Shrinks once a script overran: a timer that does so in each frame would freeze the game.
@@ -58,7 +57,7 @@ void look(lua_State* state, lua_Debug*) {
 
 bool fillsMemory() {
     held = heldMemory();
-    return held > heldAtFirst + mostMemory && held > heldBeforeCall;
+    return held > heldAtFirst + scriptMemory && held > heldBeforeCall;
 }
 
 }  // namespace
@@ -86,7 +85,7 @@ void beginScriptCall(lua_State* state) {
     overran = false;
     fault = endless;
     // Where memory is short, scripts that take none go on.
-    heldBeforeCall = held > heldAtFirst + mostMemory ? heldMemory() : 0;
+    heldBeforeCall = held > heldAtFirst + scriptMemory ? heldMemory() : 0;
     began = processorTime();
     deadline = began + std::max<nanoseconds>(saved, shortestTurn);
     lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
@@ -141,7 +140,9 @@ void checkMemory(lua_State* state) {
     if (!fillsMemory()) return;
     collectScriptGarbage(state);
     director().purgeCaches();
-    if (fillsMemory()) refuseScript(state, "fills the game's memory");
+    if (!fillsMemory()) return;
+    scriptHttp().stop();  // what waits there may be what fills it
+    refuseScript(state, "fills the game's memory");
 }
 
 }  // namespace engine

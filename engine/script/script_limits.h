@@ -12,6 +12,10 @@ namespace engine {
 // they get half of the time that passes, so that frames stay short whatever many handlers do.
 inline std::chrono::milliseconds scriptPatience{2000};
 
+// What the whole game may take beyond what it had before there were scripts, for these to get more: several
+// times what its largest screen needs.
+inline size_t scriptMemory = 256 << 20;
+
 // Waits shrink for good once a script ran without end; a new script gets the full time again.
 void restoreScriptPatience();
 
@@ -31,7 +35,7 @@ bool scriptOverran();
 void spendNativeWork(lua_State* state, size_t units);
 // An error when more than `before` is there of what scripts have made, and too much in all.
 void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore);
-// The same for the memory of the whole game, counted from the time before there were scripts.
+// The same for the memory of the whole game.
 void beginMeasuringMemory();
 void checkMemory(lua_State* state);
 

@@ -14,7 +14,6 @@
 #include "engine/base/memory.h"
 #include "engine/base/tally.h"
 #include "engine/io/files.h"
-#include "engine/io/http.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_limits.h"
 #include "tests/support/frame_time.h"
@@ -258,12 +257,13 @@ TEST_F(ScriptScreens, CannotFillTheGameWithPanels) {
 
 // Each in every frame, with calls that alone are harmless.
 TEST_F(ScriptScreens, FillNeitherTheMemoryNorTheDevice) {
-    constexpr size_t most = 300 << 20, mostLeft = 100 << 20, mostOnDevice = 40 << 20;
+    constexpr size_t most = 24 << 20, mostLeft = 32 << 20, mostOnDevice = 40 << 20;
+    const size_t usual = std::exchange(engine::scriptMemory, most);
     const char* const scripts[] = {
         "request:setBody(long) for i = 1, 2000 do request:send(nothing) end",
         "for i = 1, 20 do textures():load(copy 'ui/pvp/pvp3.jpg') end",
-        "for i = 1, 50 do QXLuaCallCpp:playVolFile(copy 'vol/press.mp3') end",
-        "copy 'ui/pvp/pvp3.jpg'",
+        "for i = 1, 20 do QXLuaCallCpp:playVolFile(copy 'vol/lose.mp3') end",
+        "for i = 1, 20 do copy 'ui/pvp/pvp3.jpg' end",
         "local b = ByteString:create() b:write(long) table.insert(kept, b)",
         "table.insert(kept, HttpRequest:create(long))",
         "QXLuaCallCpp:addGetPrize(long)",
@@ -293,20 +293,20 @@ TEST_F(ScriptScreens, FillNeitherTheMemoryNorTheDevice) {
             highest = std::max(highest, engine::heldMemory());
             return QXDialogTips::isExist();
         }));
-        EXPECT_LT(highest, before + most);
+        EXPECT_LT(highest, before + 4 * most);
         EXPECT_LT(usualFrameSeconds(), 1.0 / 30);
         uintmax_t stored = 0;
         for (const auto& file :
              std::filesystem::recursive_directory_iterator(engine::files().writableDirectory()))
             if (file.is_regular_file()) stored += file.file_size();
         EXPECT_LT(stored, mostOnDevice);
-        engine::http().stop();
         engine::director().replaceScene(engine::Scene::create());
         runFrames(2);
         engine::director().purgeCaches();  // as the next screen does
         EXPECT_LT(engine::heldMemory(), before + mostLeft);
         removeCopies();
     }
+    engine::scriptMemory = usual;
     engine::clock().followSystem();
 }
 

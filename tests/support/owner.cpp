@@ -45,7 +45,7 @@ void prepareDevice() {
             JsonConfig::writeJsonConfig(engine::files().readText(table.path()), table.path().stem());
         JsonConfig::instance()->mkResDir();
         for (const auto& [id, resource] : JsonConfig::instance()->getResConfig())
-            for (const char* folder : {"group/", "map/", "pic/card/", "hero/", "skill/icon_"})
+            for (const char* folder : {"group/", "lua/", "map/", "pic/card/", "hero/", "skill/icon_"})
                 if (resource.isnet && resource.path.rfind(folder, 0) == 0)
                     store(Download::resource, id, resource.path);
         for (unsigned general = 1; general <= generals; ++general)

@@ -41,7 +41,7 @@ LuaEventHandler* LuaEventHandler::handleHttpRequest(engine::HttpRequest* request
         answer->body.assign(response.body.begin(), response.body.end());
         tell({answer.get(), this});
     };
-    engine::http().send(request);
+    engine::scriptHttp().send(request);
     return this;
 }
 

@@ -22,7 +22,7 @@ local function chances()
 end
 
 return function(proxy)
-    local invite
+    local invite, answered -- a question does not keep whom it tells
 
     local function offer(row)
         local function cell(column) return QXLuaCallCpp:getConfigAsInt("tavern", row, column) end
@@ -61,9 +61,10 @@ return function(proxy)
         if QXLuaCallCpp:getUserInfoByKey(ingots) < price then return QXRMBExchangeLayer:rmbExchangeLayer(proxy) end
         local question = QXYesNoDialog:create()
         question:setDialogMsg((QXLuaCallCpp:txtForKey "UI_DIALOG_YUANBAO_GOUMAI_TITLE":gsub("%%d", price)))
-        question:setHandler(LuaEventHandler:create(function(_, _, yes)
+        answered = LuaEventHandler:create(function(_, _, yes)
             if yes then activity.claim(tavern, way) end
-        end))
+        end)
+        question:setHandler(answered)
         proxy:addChild(question, 50)
     end
 
