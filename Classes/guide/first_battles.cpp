@@ -43,7 +43,7 @@ bool isFighting(int number) {
     return isMode(PVE_MODE_CHAPTER) && global().g_chapter_id == firstChapter && global().g_point_id == number;
 }
 
-bool fight(int number, const char* screen) {
+bool fight(int number, const Screen& screen) {
     engine::logf("Point %d In", number);
     chooseBattle({PVE_MODE_CHAPTER, firstChapter, number});
     return engine::openScreen(screen);

@@ -3,6 +3,7 @@
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/model/chapter_ids.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -15,12 +16,10 @@ namespace {
 constexpr IdRange activityChapters{400, skillChapters.last};
 constexpr IdRange worldWarPoints{101, 200}, heroPoints{201, 400}, skillPoints{401, 500};
 
-constexpr int heroFeature = 15;
-
 LimitModelMgr& limits() { return *ModelMgr::instance()->getLimitModelMgr(); }
 
 bool areHeroChaptersClosed() {
-    const LimitModel* feature = limits().getLimitModel(heroFeature);
+    const LimitModel* feature = limits().getLimitModel(static_cast<int>(Feature::heroChapters));
     return feature && !feature->getOpen();
 }
 
@@ -154,7 +153,7 @@ bool Chapters::isPointPass(int id) const {
 }
 
 bool Chapters::isPointCanFight(int id) const {
-    if (id >= heroPoints.first && !limits().checkLimit(heroFeature)) return false;
+    if (id >= heroPoints.first && !isOpen(Feature::heroChapters)) return false;
     const PointModel* point = getPoint(id);
     if (!point) return false;
     const PointModel* previous = getPoint(id - 1);

@@ -1,4 +1,5 @@
 #include "Classes/config/qx_config.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/server_list.h"
@@ -17,9 +18,13 @@ constexpr int finished = -1;
 
 // Features whose opening the first tutorial explains.
 constexpr struct {
-    int limit, step;
-} stepsOfLimits[] = {{1, 14},  {2, 16},  {3, 40},  {4, 20},  {5, 42},  {7, 18},  {9, 33},
-                     {10, 22}, {12, 37}, {15, 30}, {16, 24}, {17, 26}, {19, 35}, {21, 28}};
+    Feature feature;
+    int step;
+} stepsOfFeatures[] = {{Feature::blacksmith, 14},   {Feature::siegeEngines, 16}, {Feature::sweeping, 40},
+                       {Feature::skills, 20},       {Feature::friends, 42},      {Feature::specialTroops, 18},
+                       {Feature::ladder, 33},       {Feature::troopRanks, 22},   {Feature::gemHouse, 37},
+                       {Feature::heroChapters, 30}, {Feature::secondRow, 24},    {Feature::thirdRow, 26},
+                       {Feature::arena, 35},        {Feature::assistants, 28}};
 
 int currentRole() { return savedLogin().nroleid(); }
 
@@ -65,8 +70,8 @@ void GameGlobal::setGuide2Step(short main, short sub) {
 }
 
 void GameGlobal::notifyLimitOpen(int limitId) {
-    for (const auto& [limit, step] : stepsOfLimits) {
-        if (limit != limitId) continue;
+    for (const auto& [feature, step] : stepsOfFeatures) {
+        if (static_cast<int>(feature) != limitId) continue;
         setGuideStep(step, true);
         engine::openScreen("QXGuide", {"QXGuide_OpenNewSystem_Trigger"});
     }

@@ -4,6 +4,7 @@
 #include "Classes/config/qx_config.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/chapters.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/front.h"
 #include "engine/base/notices.h"
@@ -77,3 +78,15 @@ bool LimitModelMgr::checkLimit(LimitModel::LimitModelID id, bool showTip) const 
     if (showTip) popTip(feature ? whatItTakes(*feature) : std::string(pink) + "Exception");
     return false;
 }
+
+namespace {
+
+bool check(Feature feature, bool tells) {
+    return feature == Feature::none ||
+           ModelMgr::instance()->getLimitModelMgr()->checkLimit(static_cast<int>(feature), tells);
+}
+
+}  // namespace
+
+bool isOpen(Feature feature) { return check(feature, false); }
+bool isOpenOrTell(Feature feature) { return check(feature, true); }

@@ -10,12 +10,13 @@
 #include "Classes/model/card_model.h"
 #include "Classes/model/guild_script.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/util/front.h"
 
 class GoodsInfo;
 class ViewNPCContainerRes;
 
 // Their screen; it takes an NPCEntity.
-inline constexpr char guardLineUp[] = "GuildGuardConfigScene";
+constexpr Screen guardLineUp{"GuildGuardConfigScene"};
 
 class NPCEntity : public engine::Object {
   public:

@@ -1,6 +1,7 @@
 // Six replies complete a login. They are counted, not told apart; then the player is led into the game.
 
 #include "Classes/model/card_addition.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
@@ -41,9 +42,9 @@ void replaceUnknownSoldiers() {
 
 // Who is a friend decides what the chat offers.
 void askForFriends() {
-    constexpr int feature = 5, atMost = 200;
+    constexpr int atMost = 200;
     ModelMgr* models = ModelMgr::instance();
-    if (!models->getFriendList().empty() || !models->getLimitModelMgr()->checkLimit(feature)) return;
+    if (!models->getFriendList().empty() || !isOpen(Feature::friends)) return;
     FriendListReq friends;
     friends.set_page(1);
     friends.set_count(atMost);

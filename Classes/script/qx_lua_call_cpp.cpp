@@ -84,8 +84,8 @@ void QXLuaCallCpp::trackEventWithCategory(int activity) {
 }
 
 void QXLuaCallCpp::luatoxxui(int screen) {
-    if (screen == 1) engine::openScreen("CaiKaChooseScene");
-    if (screen == 2) engine::openScreen("IllustratedHandbookScene", {true});
-    if (screen == 3) engine::openScreen("GuildScene");
+    if (screen == 1) engine::openScreen(screens::breakUpGenerals);
+    if (screen == 2) engine::openScreen(screens::handbook, {true});
+    if (screen == 3) engine::openScreen(screens::guild);
     if (screen == 4) engine::openScreen(screens::duels);
 }

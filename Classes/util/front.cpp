@@ -1,6 +1,6 @@
 #include "Classes/util/front.h"
 
-#include "Classes/config/txt_config.h"
+#include "Classes/util/fault.h"
 
 namespace {
 
@@ -15,6 +15,11 @@ Front& Front::instance() {
 
 void Front::set(Front* front) { current = front; }
 
-void openOrTell(const std::string& screen, const engine::ScreenArguments& arguments) {
-    if (!engine::openScreen(screen, arguments)) popTip(gameText("TXT_NOT_BUILT"));
+void openOrTell(const Screen& screen, const engine::ScreenArguments& arguments) {
+    if (isOpenOrTell(screen.feature)) goBackTo(screen, arguments);
+}
+
+void goBackTo(const Screen& screen, const engine::ScreenArguments& arguments) {
+    if (!engine::openScreen(screen, arguments))
+        REPORT_FAULT((std::string("no such screen: ") + screen.name).c_str());
 }

@@ -189,7 +189,7 @@ class Entering : public Replies {
     using Opened = std::vector<std::pair<std::string, int>>;
     Entering() {
         opened_.clear();
-        for (const char* name :
+        for (const std::string name :
              {screens::serverList, screens::hub, screens::currencyExchange, screens::bagFull})
             engine::addScreen(name, [name](const engine::ScreenArguments& arguments) {
                 opened_.emplace_back(name, engine::argumentAt(arguments, 0).integer());

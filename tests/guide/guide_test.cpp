@@ -281,7 +281,7 @@ TEST_F(Guide, ReportsWhatTheTableLacks) {
 
 TEST_F(Guide, LeadsANewPlayerThroughTheFirstBattles) {
     static std::vector<std::string> opened;
-    for (const char* name : {screens::openingTalk, screens::battle, screens::campaign})
+    for (const std::string name : {screens::openingTalk, screens::battle, screens::campaign})
         engine::addScreen(name, [name](const engine::ScreenArguments&) { opened.emplace_back(name); });
     readStages();
     load(

@@ -72,7 +72,7 @@ class MissionWays : public testing::Test {
         return opened_;
     }
     static void setFeatures(bool open) {
-        for (const int feature : {1, 4, 5, 6, 12, 19})
+        for (const int feature : {1, 4, 5, 6, 12, 19, 20})
             models().getLimitModelMgr()->getLimitModel(feature)->setOpen(open);
     }
 
@@ -114,16 +114,14 @@ TEST_F(MissionWays, StopAtClosedFeatures) {
     constexpr struct {
         int mission;
         bool open, listTells;
-    } cases[] = {
-        {1, false, false}, {4, false, false}, {5, false, false}, {7, false, false}, {9, false, true}};
+    } cases[] = {{1, false, false}, {2, false, false}, {4, false, false},
+                 {5, false, false}, {7, false, false}, {9, false, true}};
     for (const auto& each : cases) {
         EXPECT_EQ(opened(each.mission, MissionPage::list), "") << each.mission;
         EXPECT_EQ(!Townsman::told().empty(), each.listTells) << each.mission;
         EXPECT_EQ(opened(each.mission, MissionPage::today), "") << each.mission;
         EXPECT_NE(Townsman::told(), "") << each.mission;
     }
-    EXPECT_EQ(opened(2, MissionPage::list), "FriendScene 0");
-    EXPECT_EQ(opened(2, MissionPage::today), "");
 }
 
 TEST(MissionList, ShowsWhatIsDoneFirstAndChangesOnlyByTheServersWord) {

@@ -66,25 +66,23 @@ TEST(Hub, TellsWhatAClosedFeatureTakes) {
     Townsman player(1);
     takeWay(gemHouse);
     EXPECT_THAT(Townsman::told(), HasSubstr("9")) << "its level";
-    openOrTell("a screen to come");
-    EXPECT_THAT(Townsman::told(), HasSubstr("carpenters"));
+    openOrTell(screens::soulShop);
+    EXPECT_THAT(Townsman::told(), HasSubstr("12")) << "whichever door leads there";
     takeWay(energyPlus);
     EXPECT_THAT(Townsman::told(), HasSubstr("full of energy"));
 }
 
-TEST(Hub, LuresNobodyToWhatIsNotThereYet) {
-    Front::set(nullptr);
+TEST(Hub, CallsToACompleteMission) {
     Townsman player(10);
     const MainLayer* hub = Townsman::shows(MainLayer::create());
-    ModelMgr::instance()->getMissionMgr()->onUpdateMissionStatus(1, MISSION_COMPLETE);
-    const auto lures = [hub] {
+    const auto calls = [hub] {
         constexpr int dot = 1000, halfASecond = 20;
         Townsman::frames(halfASecond);
         return hub->childByTag(missionsButton)->childByTag(dot) != nullptr;
     };
-    EXPECT_EQ(lures(), hasWay(missionsButton));
-    engine::addScreen("QXMissionPanel", [](const engine::ScreenArguments&) {});
-    EXPECT_TRUE(lures());
+    EXPECT_FALSE(calls());
+    ModelMgr::instance()->getMissionMgr()->onUpdateMissionStatus(1, MISSION_COMPLETE);
+    EXPECT_TRUE(calls());
 }
 
 TEST(Hub, CallsToARaidOnlyWhileItsBossStands) {

@@ -115,17 +115,12 @@ TEST(Lessons, WaitUntilTheNewsIsRead) {
 
 // Whatever begins elsewhere than in the town.
 void openSchoolOf(int flag) {
-    const std::pair<const char*, std::set<int>> schools[] = {
-        {screens::generalsHouse, {3, 5}},
-        {screens::lineUp, {7, 9, 17, 19, 23, 25, 27, 29}},
-        {screens::campaign, {11, 31, 41}},
-        {screens::equipment, {13, 52}},
-        {screens::blacksmith, {15}},
-        {"QXSkillLayer", {21}},
-        {screens::arena, {34, 36}},
-        {"GemScene", {38}},
-        {"BsInlayScene", {39}},
-        {"QXMissionPanel", {46}}};
+    const std::pair<std::string, std::set<int>> schools[] = {
+        {screens::generalsHouse, {3, 5}},  {screens::lineUp, {7, 9, 17, 19, 23, 25, 27, 29}},
+        {screens::campaign, {11, 31, 41}}, {screens::equipment, {13, 52}},
+        {screens::blacksmith, {15}},       {screens::skills, {21}},
+        {screens::arena, {34, 36}},        {screens::gemHouse, {38}},
+        {screens::inlayGems, {39}},        {screens::missions, {46}}};
     for (const auto& [school, flags] : schools)
         if (flags.count(flag)) return void(engine::openScreen(school));
     const bool isInTavern = flag == 44 || flag == 48;

@@ -4,30 +4,38 @@
 #include "Classes/UI/dialog/share_dialog.h"
 #include "Classes/battle/control/fail_dialog.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/limit_model.h"
+#include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
 #include "Classes/util/front.h"
-#include "tests/widgets/widgets_stage.h"
+#include "tests/widgets/tables_stage.h"
 
 using engine::Vec2;
 using testing::ElementsAre;
 
 namespace {
 
-class Results : public WidgetsStage {
+class Results : public TablesStage {
   protected:
     Results() {
-        for (const char* name : {screens::campaign, screens::instances, screens::worldWar, screens::guild,
-                                 screens::lineUp, screens::equipment, screens::hub, screens::activity})
+        for (const std::string name :
+             {screens::campaign, screens::instances, screens::worldWar, screens::guild, screens::lineUp,
+              screens::equipment, screens::hub, screens::activity, screens::generalsHouse,
+              screens::blacksmith, screens::sellGenerals})
             add(name);
     }
-    void add(const char* name) {
+    void add(const std::string& name) {
         engine::addScreen(name, [this, name](const engine::ScreenArguments& arguments) {
             std::string opened = name;
             for (const auto& argument : arguments) opened += " " + std::to_string(argument.integer());
             heard.push_back(opened);
         });
     }
-    ~Results() override { GameGlobal::release(); }
+    // Features without a level to reach.
+    static void open(const char* features) {
+        store("system_open_control", features);
+        ModelMgr::instance()->getLimitModelMgr()->init();
+    }
     std::vector<std::string> taken() { return std::exchange(heard, {}); }
     std::vector<std::string> heard;
 };
@@ -70,9 +78,9 @@ TEST_F(Results, ALostBattleShowsTheWaysThatAreOpen) {
     stage->chapterId = 1;
     GameGlobal::instance()->setCurPointModel(stage);
     EXPECT_THAT(tapAll({399, 314, 229}),
-                ElementsAre("QXWorldScene 0 1 12 0", "QXCardChooseLayer 0", "EquipScene 0"));
+                ElementsAre("QXWorldScene 0 1 12 0", "QXCardChooseLayer 0", "LuaScene 1"));
     GameGlobal::instance()->setCurPointModel(nullptr);
-    for (const char* name : {screens::generalsHouse, screens::blacksmith}) add(name);
+    open(R"([{"id": 6}])");
     EXPECT_THAT(tapAll({399, 271}), ElementsAre("WjwScene 0", "LuaScene 1"))
         << "the blacksmith is still closed";
 }
@@ -98,12 +106,12 @@ TEST_F(Results, AFullBagIsToldOnce) {
     Front::set(&teller);
     constexpr Vec2 sellGenerals{577, 297};
     tap(sellGenerals);
-    EXPECT_EQ(teller.told, 1) << "there is no such screen yet";
-    add(screens::sellGenerals);
+    EXPECT_EQ(teller.told, 1) << "the generals' house is still closed";
+    open(R"([{"id": 6}])");
     seconds(1);
     PacketFullDialog::AddPacketFullDialog(500);
     tap(sellGenerals);
-    EXPECT_THAT(taken(), ElementsAre(screens::sellGenerals));
+    EXPECT_THAT(taken(), ElementsAre("CardHomeChooseScene"));
     Front::set(nullptr);
 }
 

@@ -90,8 +90,7 @@ void ChapterOffice::offerReset() {
 }
 
 void ChapterOffice::reset() {
-    const int ingots = attribute(ACTOR_PROP_RMB);
-    if (price_ > 0 && ingots < price_) return QXRMBExchangeLayer::rmbExchangeLayer(parent());
+    if (price_ > 0 && !canPay(Currency::ingots, price_)) return;
     HInstanceResetReq request;
     request.set_nchapterid(id_);
     sendMessage(MessageId::HInstanceResetReq, &request);

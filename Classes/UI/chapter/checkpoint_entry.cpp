@@ -7,7 +7,6 @@
 #include "Classes/battle/way_in.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/send.h"
@@ -37,10 +36,10 @@ void CheckpointView::saodang(int difficulty) {
     openSweep(*stage_, difficulty);
 }
 
-void CheckpointView::buzhen() { engine::openScreen(screens::lineUp); }
+void CheckpointView::buzhen() { openOrTell(screens::lineUp); }
 
 void CheckpointView::reset() {
-    constexpr int highVip = 4, noResets = 63, treasury = 29;
+    constexpr int highVip = 4, noResets = 63;
     if (QXDialogTips::isExist()) return;
     const int allowed = models().getVIP()->getSkillChapterResetTimes();
     if (stage_->todayRemain > 0) return popTip(gameText("PVE_NOT_NEED_RESET"));
@@ -52,7 +51,7 @@ void CheckpointView::reset() {
         return;
     }
     if (models().getVIP()->getVipLevel() > highVip) return popTip(gameText("PVE_RESET_MAX_VIP5"));
-    if (models().getLimitModelMgr()->checkLimit(treasury))
+    if (isOpen(Feature::treasury))
         popTip(gameText("PVE_RESET_MAX"), TipKind::question);
     else
         popTip(models().getErrorCodeInfo(noResets));
@@ -60,7 +59,7 @@ void CheckpointView::reset() {
 
 void CheckpointView::confirmReset() {
     constexpr int price = 20;
-    if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::rmbExchangeLayer(this);
+    if (!canPay(Currency::ingots, price)) return;
     SkillInstanceResetReq request;
     request.set_nchapterid(stage_->id);
     sendMessage(MessageId::SkillInstanceResetReq, &request);

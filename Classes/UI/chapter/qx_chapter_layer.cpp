@@ -41,7 +41,7 @@ bool QXChapterLayer::init(int chapter) {
     if (!chapter_ || chapter_->getPoints().empty()) return false;
     global().g_chapter_id = chapter;
     addPage(this, chapter_->getPoints().begin()->second->chapterName);
-    addBackButton(this, [] { openOrTell(screens::campaign, {global().g_chapterMode, 0}); });
+    addBackButton(this, [] { goBackTo(screens::campaign, {global().g_chapterMode, 0}); });
     office_ = ChapterOffice::create(chapter, [this] { refresh(); });
     addChild(office_);
     strip_ = engine::ScrollView::create(window);

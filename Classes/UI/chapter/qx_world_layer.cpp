@@ -8,8 +8,8 @@
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/front.h"
 #include "Classes/util/lessons.h"
@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int heroFeature = 15, passed = 0;
+constexpr int passed = 0;
 
 constexpr engine::Vec2 chapterAt[] = {{658, 583}, {457, 550}, {420, 410}, {622, 440}, {680, 345}, {520, 255},
                                       {312, 320}, {264, 176}, {425, 152}, {680, 148}, {525, 70}};
@@ -112,8 +112,7 @@ void QXWorldLayer::openChapter(int number) {
 }
 
 void QXWorldLayer::changeMode(int wanted) {
-    const bool allowed = mode() != CHAPTER_MODE_NORMAL ||
-                         ModelMgr::instance()->getLimitModelMgr()->checkLimit(heroFeature, true);
+    const bool allowed = mode() != CHAPTER_MODE_NORMAL || isOpenOrTell(Feature::heroChapters);
     if (!allowed || wanted == mode()) return;
     GameGlobal::instance()->g_chapterMode = static_cast<ChapterMode>(wanted);
     engine::director().replaceScene(QXWorldScene::create(0));

@@ -11,8 +11,8 @@
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/script/qx_game_script.h"
@@ -101,10 +101,7 @@ void askForLeave(PointModel& stage, int difficulty) {
     QX2GuideManager::getInstance()->trigged("click_rect");
 }
 
-bool isSweepOpen() {
-    constexpr int sweepFeature = 3;
-    return models().getLimitModelMgr()->checkLimit(sweepFeature, true);
-}
+bool isSweepOpen() { return isOpenOrTell(Feature::sweeping); }
 
 void openSweep(PointModel& stage, int difficulty) {
     constexpr int aboveScreens = 10;

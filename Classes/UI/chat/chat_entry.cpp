@@ -80,7 +80,7 @@ void QXChatEntry::chatActoin() {
 void QXChatEntry::touchUpInsideAction() {
     status = false;
     chatActoin();
-    if (chat().getLoginFlag() == CHAT_LOGIN_READY) return openOrTell("QXChatLayer");
+    if (chat().getLoginFlag() == CHAT_LOGIN_READY) return openOrTell(screens::chat);
     icon_->setVisible(false);
     chat().logIn();
 }

@@ -31,7 +31,7 @@ bool ChatPlayerInfo::init(const Friend& player, std::function<void()> whisper) {
     const bool isSelf = id == savedLogin().nroleid(), isFriend = FriendControler::find(id);
     addButton(paper, {"ui/chat/fayoujian.png", {leftColumn, upper}}, [=] {
         if (isSelf) return popTip(gameText("CHAT_SEND_MAIL_ERROR_1"));
-        act([name] { openOrTell("QXMailEditorPanle", {name}); });
+        act([name] { openOrTell(screens::writeMail, {name}); });
     });
     addButton(paper, {isFriend ? "ui/chat/shanchuhaoyou.png" : "ui/chat/jiahaoyou.png", {rightColumn, upper}},
               [=] { act([=] { isFriend ? removeFriend(id) : FriendControler::addFriend(id, true); }); });

@@ -4,5 +4,5 @@
 #include "Classes/UI/components/page.h"
 
 void addChat() {
-    addLoadedScreen("QXChatLayer", noPictures, [](const auto&) { return QXChatLayer::create(); });
+    addLoadedScreen(screens::chat, noPictures, [](const auto&) { return QXChatLayer::create(); });
 }

@@ -64,8 +64,8 @@ std::string textOf(const Look& look) {
 }
 
 // The bag may have filled up on a page of scripts.
-void leaveFor(const char* screen) {
-    if (engine::hasScreen(screen)) QXLuaCallCpp::setLuaUIIng(false);
+void leaveFor(const Screen& screen) {
+    if (isOpen(screen.feature)) QXLuaCallCpp::setLuaUIIng(false);
     openOrTell(screen);
 }
 

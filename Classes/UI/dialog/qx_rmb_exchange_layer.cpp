@@ -6,7 +6,7 @@
 #include "Classes/UI/components/side_veil.h"
 #include "Classes/UI/effects/gain_effects.h"
 #include "Classes/config/txt_config.h"
-#include "Classes/model/limit_model.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/on_reply.h"
@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int priority = -141, aboveScreen = 2000, treasury = 29;
+constexpr int priority = -141, aboveScreen = 2000;
 constexpr int coinsShort = 2, currencyClosed = 59, soldOut = 60;
 constexpr char frame[] = "ui/dialog/kuang01.png", cancel[] = "ui/dialog/quxiao.png";
 
@@ -96,7 +96,7 @@ void QXRMBExchangeLayer::addBundleChoice(int purchases) {
 }
 
 void QXRMBExchangeLayer::rmbExchangeLayer(engine::Node* parent) {
-    if (models().getLimitModelMgr()->checkLimit(treasury, true))
+    if (isOpenOrTell(Feature::treasury))
         parent->addChild(create(EXCHANGE_RMB), aboveScreen);
     else  // after what the servers' answer had to say
         engine::scheduler().post([] { popTip(models().getErrorCodeInfo(currencyClosed)); });
@@ -109,9 +109,15 @@ void QXRMBExchangeLayer::open(RMBEXCHANGETYPE kind) {
     kind == EXCHANGE_RMB ? rmbExchangeLayer(scene) : scene->addChild(create(kind), aboveScreen);
 }
 
+bool canPay(Currency currency, int64_t price) {
+    const bool coins = currency == Currency::coins;
+    if (attribute(coins ? ACTOR_PROP_COINS : ACTOR_PROP_RMB) >= price) return true;
+    QXRMBExchangeLayer::open(coins ? EXCHANGE_MONEY : EXCHANGE_RMB);
+    return false;
+}
+
 void offerEnergy(const std::string& otherwise) {
-    const bool offered =
-        models().getLimitModelMgr()->checkLimit(treasury) || ExchangePrices::energyPurchasesLeft() > 0;
+    const bool offered = isOpen(Feature::treasury) || ExchangePrices::energyPurchasesLeft() > 0;
     offered ? QXRMBExchangeLayer::open(EXCHANGE_ENERGY) : popTip(otherwise);
 }
 
@@ -168,7 +174,7 @@ void QXRMBExchangeLayer::offerCoins() {
 void QXRMBExchangeLayer::tellSoldOut() {
     for (engine::Node* choice : std::initializer_list<engine::Node*>{confirm_, tick_, bundleText_})
         if (choice) choice->setVisible(false);
-    const bool canRise = models().getLimitModelMgr()->checkLimit(treasury);
+    const bool canRise = isOpen(Feature::treasury);
     text_->setText(hasHighestVip() ? gameText("TIP_VIP_HIGHEST_FOR_BUY_MONEY")
                    : canRise       ? gameText("TIP_UPGRADE_VIP_FOR_BUY_ENERGY")
                                    : models().getErrorCodeInfo(soldOut));

@@ -2,7 +2,7 @@
 // Where ingots buy what runs short: energy, coins, room for generals. Also tells that coins or ingots are
 // short.
 //   addChild(QXRMBExchangeLayer::create(EXCHANGE_ENERGY), 2000);
-//   QXRMBExchangeLayer::rmbExchangeLayer(this);   // the player has too few ingots
+//   if (canPay(Currency::ingots, price)) sendMessage(...);
 
 #include <optional>
 
@@ -66,6 +66,10 @@ class QXRMBExchangeLayer : public engine::Layer {
     engine::Label *text_ = nullptr, *bundleText_ = nullptr;
     QXButton *confirm_ = nullptr, *cancel_ = nullptr, *tick_ = nullptr;
 };
+
+enum class Currency { coins, ingots };
+// Otherwise the player is shown how he comes by more.
+bool canPay(Currency currency, int64_t price);
 
 // Offers energy to a player who lacks it, or tells him why he can't buy any.
 void offerEnergy(const std::string& otherwise);

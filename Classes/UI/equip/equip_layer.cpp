@@ -11,7 +11,6 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/equip_model.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -35,8 +34,6 @@ constexpr PartAt pictures[] = {{"ui/public/zhuangbeikuang-2.png", {85, 478}},
 // By position.
 constexpr const char* silhouettes[] = {"ui/equip/wuqijianying.png", "ui/equip/xiongjiajianying.png",
                                        "ui/equip/toukuijianying.png", "ui/equip/xiezijianying.png"};
-
-bool isOpen(int feature) { return ModelMgr::instance()->getLimitModelMgr()->checkLimit(feature, true); }
 
 }  // namespace
 
@@ -108,16 +105,12 @@ void EquipLayer::addPlaces() {
 }
 
 void EquipLayer::pressed(int tag) {
-    constexpr int smithFeature = 1, houseFeature = 6;
     forgetTap();
     switch (tag) {
         case trainTag:
-            if (isOpen(houseFeature))
-                openOrTell(screens::generalsHouse, {current_ ? current_->getDBId() : 0});
-            return;
+            return openOrTell(screens::generalsHouse, {current_ ? current_->getDBId() : 0});
         case smithTag:
-            if (isOpen(smithFeature)) openOrTell(screens::blacksmith);
-            return;
+            return openOrTell(screens::blacksmith);
         case wearBestTag:
             return oneKeyEquip();
         case takeOffTag:

@@ -34,7 +34,7 @@ bool QXWorldBossResultLayer::init(const WorldBossPassAck& answer, int damage) {
         lines = {sentence("PVP_TXT_PRIZE", {golden(answer.prizecardpoint()), golden(answer.prizemoney())}),
                  sentence("WORLDBOSS_THISDMG", {golden(damage)})};
     FightOutcomeLayer::init(counts && answer.nisender() != 0, lines,
-                            {{leave, [] { openOrTell(screens::worldBoss, {global().getWorldBossType()}); }}});
+                            {{leave, [] { goBackTo(screens::worldBoss, {global().getWorldBossType()}); }}});
     if (counts) setLossSign("ui/worldboss/haozhan.png");
     return true;
 }
@@ -48,5 +48,5 @@ bool QXArenaRTPKResultLayer::init(const SubmitPseudoInstantPVPAck& answer) {
                                       {answer.result(), answer.currentscore(), answer.addscore()}),
                      22));
     return FightOutcomeLayer::init(counts && answer.result() > 0, lines,
-                                   {{leave, [] { openOrTell(screens::duels); }}});
+                                   {{leave, [] { goBackTo(screens::duels); }}});
 }

@@ -3,16 +3,6 @@
 #include "Classes/UI/components/gate.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/events/ji_neng_fu_ben_layer.h"
-#include "Classes/model/limit_model.h"
-#include "Classes/model/model_mgr.h"
-
-namespace {
-
-enum Feature { raidFeature = 20, schoolFeature = 25 };
-
-bool isOpen(Feature feature) { return models().getLimitModelMgr()->checkLimit(feature, true); }
-
-}  // namespace
 
 bool FubenLayer::init() {
     addPage(this, gameText("DUNGEONS_TITLE"));
@@ -25,9 +15,7 @@ bool FubenLayer::init() {
 
 void FubenLayer::openSchool() {
     constexpr int overMenu = 2;
-    if (isOpen(schoolFeature)) addChild(JiNengFuBenLayer::create(), overMenu);
+    if (isOpenOrTell(Feature::schoolOfStrategy)) addChild(JiNengFuBenLayer::create(), overMenu);
 }
 
-void FubenLayer::openRaid() {
-    if (isOpen(raidFeature)) openOrTell(screens::worldBoss, {0});
-}
+void FubenLayer::openRaid() { openOrTell(screens::worldBoss, {0}); }

@@ -39,7 +39,7 @@ bool QXArenaRTPKLayer::init() {
     addScenery(this, "ui/arena/rtpk/bg.jpg", "QXArenaRTPKLayer");
     addTitle(this, gameText("DUELS_TITLE"));
     addCloseButton(this);
-    addBackButton(this, [] { openOrTell(screens::arena); });
+    addBackButton(this, [] { goBackTo(screens::arena); });
     addStanding();
     addTopTen();
     addLog();
@@ -203,7 +203,7 @@ void QXArenaRTPKLayer::offerToEndRest() {
 // It may have ended while the player thought about it.
 void QXArenaRTPKLayer::endRest(int price) {
     if (rest_.left() < 1) return;
-    if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::rmbExchangeLayer(this);
+    if (!canPay(Currency::ingots, price)) return;
     sendMessage(MessageId::ClearDuelCD);
 }
 

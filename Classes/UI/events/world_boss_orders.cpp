@@ -11,8 +11,8 @@
 #include "Classes/config/client_config.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/model/chapter_ids.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
 #include "Classes/model/vip.h"
@@ -43,7 +43,7 @@ void QXWorldBossLayer::observe(bool watches) {
 
 void QXWorldBossLayer::leave() {
     observe(false);
-    openOrTell(screens::instances);
+    goBackTo(screens::instances);
 }
 
 void QXWorldBossLayer::refresh() {
@@ -95,13 +95,12 @@ void QXWorldBossLayer::offerFullForce() {
 }
 
 void QXWorldBossLayer::buyFullForce() {
-    constexpr int treasury = 29, vipTooLow = 63, aboveScreens = 2000;
+    constexpr int vipTooLow = 63, aboveScreens = 2000;
     if (!models().getVIP()->getWorldBossFightExConfig()) {
-        if (!models().getLimitModelMgr()->checkLimit(treasury))
-            return popTip(models().getErrorCodeInfo(vipTooLow));
+        if (!isOpen(Feature::treasury)) return popTip(models().getErrorCodeInfo(vipTooLow));
         return addChild(QXVipUpgradeLayer::create(), aboveScreens);
     }
-    if (attribute(ACTOR_PROP_RMB) < fullForcePrice_) return QXRMBExchangeLayer::rmbExchangeLayer(this);
+    if (!canPay(Currency::ingots, fullForcePrice_)) return;
     if (fullForce_ || !canAttack()) return;
     AttWorldBossReq request;
     request.set_ninstanceid(instance_);

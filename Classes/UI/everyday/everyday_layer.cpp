@@ -3,33 +3,25 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/tabs.h"
 #include "Classes/config/json_config.h"
-#include "Classes/model/limit_model.h"
-#include "Classes/model/model_mgr.h"
 #include "engine/app/director.h"
 
 namespace {
 
-constexpr int always = 0, allActivities = 1;
+constexpr int getCards = 1;
 
 struct Advice {
     const char* picture;
     engine::Vec2 at;
-    int feature;  // that must be open
-    const char* screen;
+    Screen screen;
     int argument = 0;
 };
 constexpr Advice advices[] = {
-    {"ui/help/everyday_btn1.png", {195, 548}, 6, screens::generalsHouse},
-    {"ui/help/everyday_btn2.png", {195, 215}, 4, "QXSkillLayer"},
-    {"ui/help/everyday_btn3.png", {512, 358}, always, screens::activity, allActivities},
-    {"ui/help/everyday_btn4.png", {829, 548}, 1, screens::blacksmith},
-    {"ui/help/everyday_btn5.png", {829, 215}, 19, "QXArenaScene"},
+    {"ui/help/everyday_btn1.png", {195, 548}, screens::generalsHouse},
+    {"ui/help/everyday_btn2.png", {195, 215}, screens::skills},
+    {"ui/help/everyday_btn3.png", {512, 358}, screens::activity, getCards},
+    {"ui/help/everyday_btn4.png", {829, 548}, screens::blacksmith},
+    {"ui/help/everyday_btn5.png", {829, 215}, screens::arena},
 };
-
-void follow(const Advice& advice) {
-    if (advice.feature == always || models().getLimitModelMgr()->checkLimit(advice.feature, true))
-        openOrTell(advice.screen, {advice.argument});
-}
 
 constexpr const char* helpPages[] = {"broadcast/help1.html", "broadcast/help2.html", "broadcast/help3.html",
                                      "broadcast/help4.html"};
@@ -45,7 +37,8 @@ bool QXEveryDayLayer::init() {
     addTitle(this, gameText("ADVICE_TITLE"));
     addCloseButton(this);
     for (const Advice& advice : advices)
-        addButton(this, {advice.picture, advice.at}, [&advice] { follow(advice); });
+        addButton(this, {advice.picture, advice.at},
+                  [&advice] { openOrTell(advice.screen, {advice.argument}); });
     return true;
 }
 

@@ -8,7 +8,6 @@
 #include "Classes/model/ai_hero.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/clock_text.h"
 
@@ -73,11 +72,9 @@ void QXDailyActivityLayer::addRow(engine::Node* row, size_t index) {
 }
 
 void QXDailyActivityLayer::follow(size_t index) {
-    constexpr int bossFeature = 20;
     const engine::Ref<Node> held = this;
     removeFromParent();
-    if (index == missions) return openOrTell("QXDailyMissionPanel");
-    if (models().getLimitModelMgr()->checkLimit(bossFeature, true)) openOrTell(screens::worldBoss, {0});
+    index == missions ? openOrTell(screens::dailyMissions) : openOrTell(screens::worldBoss, {0});
 }
 
 // The raid's script is asked again when what it told has passed.

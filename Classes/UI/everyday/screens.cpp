@@ -16,7 +16,7 @@ namespace {
 
 // Over whatever screen is up.
 template <class Window>
-void addWindowScreen(const char* name, std::vector<unsigned> (*pictures)(), int z = 2000) {
+void addWindowScreen(const std::string& name, std::vector<unsigned> (*pictures)(), int z = 2000) {
     engine::addScreen(name, [=](const engine::ScreenArguments&) {
         engine::Scene* scene = engine::director().runningScene();
         if (!scene) return;
@@ -36,11 +36,11 @@ std::vector<unsigned> newsPictures() { return {newsGroup}; }
 
 void addEverydayScreens() {
     constexpr int aboveEverything = 2147483647;
-    addLoadedScreen("QXEveryDayLayer", noPictures, [](const auto&) { return QXEveryDayLayer::create(); });
-    addLoadedScreen("QXHelpLayer", noPictures, [](const auto&) { return QXHelpLayer::create(); });
+    addLoadedScreen(screens::advice, noPictures, [](const auto&) { return QXEveryDayLayer::create(); });
+    addLoadedScreen(screens::help, noPictures, [](const auto&) { return QXHelpLayer::create(); });
     addLoadedScreen("QXAllianScene", noPictures, [](const auto&) { return QXAllianLayer::create(); });
     addWindowScreen<QXWalkThroughLayer>("QXWalkThroughLayer", noPictures);
-    addWindowScreen<BillboardLayer>("BillboardLayer", newsPictures, aboveEverything);
+    addWindowScreen<BillboardLayer>(screens::news, newsPictures, aboveEverything);
     addWindowScreen<QXQianDaoPanel>("QXQianDaoPanel", cardPictures);
     addWindowScreen<QXFirstWeekLayer>("QXFirstWeekLayer", noPictures);
     addWindowScreen<QXDailyActivityLayer>("QXDailyActivityLayer", cardPictures);

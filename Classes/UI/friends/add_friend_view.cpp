@@ -32,7 +32,7 @@ bool AddFriendView::init() {
     constexpr size_t rowsInSight = 5, longestName = 18;
     constexpr float addAt = 560, buttons = 170;
     addPage(this, gameText("FIND_FRIENDS_TITLE"));
-    addBackButton(this, [] { openOrTell(screens::friends); });
+    addBackButton(this, [] { goBackTo(screens::friends); });
     summary_ = PlayerSummary::create();
     summary_->setPosition(summaryAt);
     addChild(summary_);

@@ -74,7 +74,7 @@ void FriendView::fill(engine::Node* row, const Friend& player) {
     const float middle = row->contentSize().height / 2 + 3;
     fillFriendRow(row, player, buttons);
     addButton(row, {"ui/friend/chat.png", {writeAt, middle}},
-              [name = player.actorname()] { openOrTell("QXMailEditorPanle", {name}); });
+              [name = player.actorname()] { openOrTell(screens::writeMail, {name}); });
     addButton(row, {"ui/friend/delete.png", {removeAt, middle}}, [this, player] { askToRemove(player); });
     const PartAt outcome{sparPicture(player.winnerid()), {sparAt, middle}};
     if (player.winnerid() == notFought)

@@ -8,7 +8,7 @@
 void addFriendScreens() {
     addLoadedScreen(screens::friends, noPictures, [](const auto&) { return FriendView::create(); });
     addLoadedScreen(screens::addFriend, noPictures, [](const auto&) { return AddFriendView::create(); });
-    engine::addScreen("FriendControler", [](const engine::ScreenArguments& arguments) {
+    engine::addScreen(screens::befriend, [](const engine::ScreenArguments& arguments) {
         FriendControler::addFriend(engine::argumentAt(arguments, 0).integer(), true);
     });
 }

@@ -65,7 +65,7 @@ bool BsInlayLayer::init(E_ReturnLayer returnTo, int pieceId) {
     piece_ = PieceView::create({[this](int slot) { socketTapped(slot); },
                                 [this] {
                                     if (const EquipModel* piece = list_->chosen())
-                                        openOrTell("BsUpgradeScene", {piece->getDBId(), 2});
+                                        openOrTell(screens::upgradeEquipment, {piece->getDBId(), 2});
                                 }},
                                this);
     piece_->setPosition(pieceAt);
@@ -78,7 +78,8 @@ bool BsInlayLayer::init(E_ReturnLayer returnTo, int pieceId) {
     list_->onChoice([this] { refresh(); });
     addChild(list_);
     addButton(this, {"ui/blacksmith/inlay/yijianhecheng.png", {112, 74}}, [this] { askToMergeAll(); });
-    addButton(this, {"ui/blacksmith/inlay/qianwangxunbao.png", {290, 74}}, [] { openOrTell("GemScene"); });
+    addButton(this, {"ui/blacksmith/inlay/qianwangxunbao.png", {290, 74}},
+              [] { openOrTell(screens::gemHouse); });
     refresh();
 
     hearAnswer<MessageId::EquipEmbedStoneAck>();
@@ -96,9 +97,9 @@ bool BsInlayLayer::init(E_ReturnLayer returnTo, int pieceId) {
 }
 
 void BsInlayLayer::leave() {
-    if (returnTo_ == toGemHouse) return openOrTell("GemScene");
+    if (returnTo_ == toGemHouse) return goBackTo(screens::gemHouse);
     const EquipModel* piece = list_->chosen();
-    openOrTell(screens::blacksmith, {piece ? piece->getDBId() : 0});
+    goBackTo(screens::blacksmith, {piece ? piece->getDBId() : 0});
 }
 
 void BsInlayLayer::refresh() {

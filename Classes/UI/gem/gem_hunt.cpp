@@ -18,7 +18,7 @@
 namespace {
 
 constexpr char climbTimer[] = "climb";
-constexpr int letters = 24, aboveAll = 2000;
+constexpr int letters = 24;
 
 bool mayHuntOn() { return models().getVIP()->getGemOneKeyConfig(); }
 bool awaitsHunt() { return QXNet::instance()->isWaitTheMsg(MessageId::StoneFindAck); }
@@ -61,17 +61,14 @@ void GemMainLayer::askToLight(int level) {
         this, markedUp(fillText(gameText("TIPS_DIANGLIANG_TISHI"), {std::to_string(price)}), letters),
         [this, level, price](bool yes) {
             if (!yes || awaitsHunt()) return;
-            if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::rmbExchangeLayer(this);
+            if (!canPay(Currency::ingots, price)) return;
             sendHunt(level, true);
         });
 }
 
 bool GemMainLayer::hunt(int level) {
-    const int price = tower_->huntPrice(level);
-    if (kind_ == GemHunt::forIngots && attribute(ACTOR_PROP_RMB) < price)
-        return QXRMBExchangeLayer::rmbExchangeLayer(this), false;
-    if (kind_ == GemHunt::forCoins && attribute(ACTOR_PROP_COINS) < price)
-        return addChild(QXRMBExchangeLayer::create(EXCHANGE_MONEY), aboveAll), false;
+    const Currency currency = kind_ == GemHunt::forIngots ? Currency::ingots : Currency::coins;
+    if (!canPay(currency, tower_->huntPrice(level))) return false;
     if (isGemBagFull()) return popTip(gameText("UI_GEM_FULL")), false;
     if (!sendHunt(level, false)) return false;
     huntedLevel_ = level;

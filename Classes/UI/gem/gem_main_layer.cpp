@@ -38,7 +38,7 @@ bool GemMainLayer::init(GemHunt kind) {
     addChild(tower_);
     if (kind == GemHunt::forCoins) addText(this, gameText("GEMHOUSE_HINT"), hintAt, look::quiet);
     addBalances();
-    addButton(this, {"ui/gem/qianwang.png", {490, 335}}, [] { openOrTell("BsInlayScene", {2, 0}); });
+    addButton(this, {"ui/gem/qianwang.png", {490, 335}}, [] { openOrTell(screens::inlayGems, {2, 0}); });
     addButton(this, {"ui/gem/yijianshouchu.png", {680, 335}}, [this] { oneKeySell(); });
     climb_ = addButton(
         this,

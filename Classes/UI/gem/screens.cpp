@@ -9,13 +9,13 @@
 void addGemScreens() {
     const auto effects = [] { return std::vector<unsigned>{effectsGroup, campaignGroup}; };
     // Where its way back leads, and a piece of equipment.
-    addLoadedScreen("BsInlayScene", effects, [](const engine::ScreenArguments& arguments) {
+    addLoadedScreen(screens::inlayGems, effects, [](const engine::ScreenArguments& arguments) {
         return BsInlayLayer::create(
             static_cast<BsInlayLayer::E_ReturnLayer>(engine::argumentAt(arguments, 0).integer()),
             engine::argumentAt(arguments, 1).integer());
     });
     // A GemHunt.
-    addLoadedScreen("GemScene", effects, [](const engine::ScreenArguments& arguments) {
+    addLoadedScreen(screens::gemHouse, effects, [](const engine::ScreenArguments& arguments) {
         return GemMainLayer::create(engine::argumentAt(arguments, 0).integer() == 1 ? GemHunt::forIngots
                                                                                     : GemHunt::forCoins);
     });

@@ -37,11 +37,10 @@ bool CreateGuild::init() {
 }
 
 void CreateGuild::createGuild(const std::string& name) {
-    const auto mine = [](int attribute) { return models().getUserInfoByKey(attribute); };
     if (name.empty()) return popTip(gameText("GUILD_NAME_EMPTY"));
-    if (mine(ACTOR_PROP_LEVEL) < levelNeeded) return popTip(gameText("GUILD_CREATE_LEVEL"));
+    if (attribute(ACTOR_PROP_LEVEL) < levelNeeded) return popTip(gameText("GUILD_CREATE_LEVEL"));
     if (QXDb::isFilterWord(name.c_str())) return popTip(gameText("TXT_NO_ILLEGAL"));
-    if (mine(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::open(EXCHANGE_RMB);
+    if (!canPay(Currency::ingots, price)) return;
     CreateGang request;
     request.set_gangname(name);
     sendMessage(MessageId::CreateGang, &request);

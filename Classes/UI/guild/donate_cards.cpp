@@ -46,7 +46,7 @@ bool DonateCardsChooseView::init(CardGift gift) {
     gift_ = std::move(gift);
     addPage(this, fillText(gameText("GUILD_GIVE_CARDS"), {gift_.receiver}));
     addBackButton(this, [this] {
-        openOrTell(screens::guild, {gift_.type == cardsForGuard ? guildGuard : guildDonation});
+        goBackTo(screens::guild, {gift_.type == cardsForGuard ? guildGuard : guildDonation});
     });
     addLeftText(this, gameText("GUILD_GIVE_CARDS_ABOUT"), {356, 640}, look::quiet);
     sums_ = Node::create();

@@ -9,7 +9,7 @@
 class CardPicker;
 
 // The screen of the choice. It takes a type, and the number of the guard.
-inline constexpr char guildCards[] = "DonateCardsChooseScene";
+constexpr Screen guildCards{"DonateCardsChooseScene"};
 enum DonateCardChooseType { cardsForGuild, cardsForGuard };
 
 // Whom they are for.

@@ -183,10 +183,10 @@ void QXGuardCardConfigLayer::saved(const GangNPCDrillDataAck& answer) {
 
 void QXGuardCardConfigLayer::standingArrived(const MyGangRes& mine) {
     guard_->canSet = mine.rescode() == guildMember && GuildTitle().canSetGuard(mine.position());
-    if (mine.rescode() == noGuild) openOrTell(screens::guild);
+    if (mine.rescode() == noGuild) goBackTo(screens::guild);
 }
 
 void QXGuardCardConfigLayer::leave() {
-    if (target_ == toGuild) return openOrTell(screens::guild, {guildGuard});
-    openOrTell(screens::generalsHouse, {training_, 0, guard_.get()});
+    if (target_ == toGuild) return goBackTo(screens::guild, {guildGuard});
+    goBackTo(screens::generalsHouse, {training_, 0, guard_.get()});
 }

@@ -125,10 +125,10 @@ void GuildDonate::give(Gift gift) {
     const int64_t amount = typed(gift);
     if (amount <= 0) return popTip(gameText("GUILD_NOT0"));
     if (gift == Gift::points && amount % pointsAtOnce) return popTip(gameText("GENERALPOINT_FZB"));
-    if (amount > attribute(kind.attribute)) {
-        if (gift == Gift::points) return popTip(gameText("GENERALPOINT_NENOUGH"));
-        return QXRMBExchangeLayer::open(gift == Gift::coins ? EXCHANGE_MONEY : EXCHANGE_RMB);
-    }
+    if (gift == Gift::points && amount > attribute(kind.attribute))
+        return popTip(gameText("GENERALPOINT_NENOUGH"));
+    if (gift == Gift::coins && !canPay(Currency::coins, amount)) return;
+    if (gift == Gift::ingots && !canPay(Currency::ingots, amount)) return;
     GangDonate request;
     const auto value = static_cast<int>(amount);
     if (gift == Gift::coins) request.set_money(value);

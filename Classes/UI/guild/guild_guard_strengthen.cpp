@@ -59,10 +59,7 @@ void GuildGuardStrengthenLayer::confirm() {
     constexpr int fullyGrown = 53;
     if (QXNet::instance()->isWaitTheMsg(MessageId::LevelUpNPCRes)) return;
     if (guard_->level() >= guard_->highestLevel) return popTip(models().getErrorCodeInfo(fullyGrown));
-    if (guard_->levelUpCost > attribute(ACTOR_PROP_RMB)) {
-        removeFromParent();
-        return QXRMBExchangeLayer::open(EXCHANGE_RMB);
-    }
+    if (!canPay(Currency::ingots, guard_->levelUpCost)) return removeFromParent();
     LevelUpNPCReq request;
     request.set_npcid(guard_->id);
     asked_ = sendMessage(MessageId::LevelUpNPCReq, &request);

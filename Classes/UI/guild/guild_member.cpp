@@ -8,11 +8,7 @@
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
 
-namespace {
-
-constexpr char befriend[] = "FriendControler", mailEditor[] = "QXMailEditorPanle";
-
-}  // namespace
+namespace {}  // namespace
 
 ListView* addMemberTable(engine::Node* page, const GuildMembers& members, const GuildTitle& titles) {
     static const TableColumns columns = {{88, 160}, {194, 44}, {270, 96}, {352, 60},
@@ -126,10 +122,10 @@ void GuildMemberOp::perform(MemberOrder order) {
             openOrTell(screens::player, {actor_});
             break;
         case MemberOrder::befriend:
-            openOrTell(befriend, {actor_});
+            openOrTell(screens::befriend, {actor_});
             break;
         case MemberOrder::write:
-            openOrTell(mailEditor, {name_});
+            openOrTell(screens::writeMail, {name_});
             break;
         case MemberOrder::appoint:
             change(guildDeputy);

@@ -158,9 +158,7 @@ bool GuildGameViewDungeon::mayGo(const PointModel& dungeon, int price) const {
         popTip(texts_[levelTooLowText]);
         return false;
     }
-    if (price < 1 || attribute(ACTOR_PROP_RMB) >= price) return true;
-    QXRMBExchangeLayer::open(EXCHANGE_RMB);
-    return false;
+    return price < 1 || canPay(Currency::ingots, price);
 }
 
 void GuildGameViewDungeon::fight(const PointModel& dungeon) {

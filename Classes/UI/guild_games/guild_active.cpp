@@ -113,7 +113,7 @@ void GuildActive::myUpdate() {
 void GuildActive::cellIndxClick(TAG_GAME game) {
     if (game == banquetGame) return askAboutBanquet();
     ask(guildRule(games[game].question)->text(), "ui/dialog/qianwang.png",
-        [game] { openOrTell(guildGameScreen, {game}); });
+        [game] { openOrTell(screens::guildGame, {game}); });
 }
 
 BanquetWay GuildActive::banquetWay() const {
@@ -143,7 +143,7 @@ void GuildActive::askAboutBanquet() {
             return popTip(models().getErrorCodeInfo(barredCode));
         case BanquetWay::enter:
             return ask(gameText("GUILD_SY_ING"), "ui/dialog/jinru.png",
-                       [] { openOrTell(guildGameScreen, {banquetGame}); });
+                       [] { openOrTell(screens::guildGame, {banquetGame}); });
         case BanquetWay::open:
             return ask(gameText("GUILD_OPEN_1"), open, [this] { openBanquet(0); });
         case BanquetWay::openForIngots:
@@ -163,14 +163,14 @@ void GuildActive::ask(const std::string& question, const char* yesPicture, std::
 
 // Somebody else may have opened one while the question was up.
 void GuildActive::openBanquet(int price) {
-    if (banquetWay() == BanquetWay::enter) return openOrTell(guildGameScreen, {banquetGame});
-    if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::open(EXCHANGE_RMB);
+    if (banquetWay() == BanquetWay::enter) return openOrTell(screens::guildGame, {banquetGame});
+    if (!canPay(Currency::ingots, price)) return;
     sendOnce(MessageId::OpenBangquet);
 }
 
 void GuildActive::eatenArrived(const BangquetInfoRes& state) { banquetCode_ = state.rescode(); }
 
 void GuildActive::banquetOpened(const OpenBangquetRes& answer) {
-    if (raiseResultCode(answer.rescode())) return openOrTell(guildGameScreen, {banquetGame});
+    if (raiseResultCode(answer.rescode())) return openOrTell(screens::guildGame, {banquetGame});
     controler_->showInfo(true);
 }

@@ -8,7 +8,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 
-void backToGuild() { openOrTell(screens::guild, {guildActivities}); }
+void backToGuild() { goBackTo(screens::guild, {guildActivities}); }
 
 bool GuildGameView::initGame(const Frame& frame) {
     mine_ = *models().getMyGangRes();

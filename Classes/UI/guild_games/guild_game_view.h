@@ -6,9 +6,6 @@
 
 enum TAG_GAME { banquetGame, dungeonGame, plunderGame, occupationGame };
 
-// Each opens under this name, with its number.
-constexpr char guildGameScreen[] = "GuildGameScene";
-
 class GuildGameView : public engine::Layer {
   public:
     // Asks for the guild each time it comes up.

@@ -44,7 +44,7 @@ void nameGuards(GangGrabResAck& report) {
 
 }  // namespace
 
-void watchPlunder(const GangGrabResAck& report) { openOrTell("GuildCombatScene", {writeBody(report)}); }
+void watchPlunder(const GangGrabResAck& report) { openOrTell(screens::guildPlunder, {writeBody(report)}); }
 
 bool isWon(const GangGrabReplay& round) { return round.winnerid() > 0; }
 
@@ -74,7 +74,7 @@ bool GuildCombatLayer::init(const GangGrabResAck& report) {
         for (const bool attacks : {true, false}) addSide(row, attacks);
     badge_ = addPicture(this, {(std::string(pictures) + "vs8.png").c_str(), {}, noTag, 2});
     badge_->setVisible(false);
-    close_ = addCloseButton(this, [] { openOrTell(guildGameScreen, {plunderGame}); });
+    close_ = addCloseButton(this, [] { goBackTo(screens::guildGame, {plunderGame}); });
     close_->setEnabled(false);
     setGrey(close_->getBackgroundSprite());
     scheduleUpdate();

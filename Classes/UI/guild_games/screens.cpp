@@ -30,8 +30,8 @@ engine::Node* createGame(const engine::ScreenArguments& arguments) {
 }  // namespace
 
 void addGuildGames() {
-    addLoadedScreen(guildGameScreen, pictures, createGame);
-    addLoadedScreen("GuildCombatScene", pictures, [](const engine::ScreenArguments& arguments) {
+    addLoadedScreen(screens::guildGame, pictures, createGame);
+    addLoadedScreen(screens::guildPlunder, pictures, [](const engine::ScreenArguments& arguments) {
         return GuildCombatLayer::create(readBody<GangGrabResAck>(engine::argumentAt(arguments, 0).text()));
     });
 }

@@ -56,7 +56,7 @@ void addPiles(Node* parent, const char* title, const CardParts& parts, bool whol
 
 bool CaiKaChooseView::init() {
     addPage(this, gameText("BREAK_UP_TITLE"));
-    addBackButton(this, [] { openOrTell(screens::generalsHouse); });
+    addBackButton(this, [] { goBackTo(screens::generalsHouse); });
     parts_ = Node::create();
     addChild(parts_);
     cards_ = CardPicker::create(canBreakUp);

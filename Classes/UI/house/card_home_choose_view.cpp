@@ -52,7 +52,7 @@ void addSums(Node* sums, const std::vector<int>& ids, Vec2 at) {
 
 bool CardHomeChooseView::init() {
     addPage(this, gameText("SELL_TITLE"));
-    addBackButton(this, [] { openOrTell(screens::generalsHouse); });
+    addBackButton(this, [] { goBackTo(screens::generalsHouse); });
     CardNums* numbers = CardNums::create();
     numbers->setPosition({376, 640});
     addChild(numbers);
@@ -113,5 +113,5 @@ void CardHomeSellView::sellGoods() {
 }
 
 void CardHomeSellView::sold(const SaleGoodsAck& answer) {
-    if (raiseResultCode(answer.rescode())) openOrTell(screens::generalsHouse, {0, worth_});
+    if (raiseResultCode(answer.rescode())) goBackTo(screens::generalsHouse, {0, worth_});
 }

@@ -161,16 +161,12 @@ void GrowthLayer::change() {
 }
 
 void GrowthLayer::confirm() {
-    constexpr int overScreen = 2000;
     const CardModel* card = screen_->house().main();
     if (!card) return popTip(gameText("CHOOSE_HERO_FIRST"));
     if (!hasNextStep(card)) return popTip(gameText("HOUSE_HIGHEST"));
     if (copies_.empty() || static_cast<int>(copies_.size()) < price_.copies)
         return popTip(gameText("TIP_KAPIAN_BUZHU"));
-    if (attribute(ACTOR_PROP_COINS) < price_.coins) {
-        addChild(QXRMBExchangeLayer::create(EXCHANGE_MONEY), overScreen);
-        return;
-    }
+    if (!canPay(Currency::coins, price_.coins)) return;
     if (models().getItemModelCountsByModelID(price_.item) < price_.items)
         return popTip(gameText("HOUSE_ITEMS_SHORT"));
     const std::vector<int> merged(copies_.begin(), copies_.begin() + price_.copies);

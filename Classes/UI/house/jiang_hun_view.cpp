@@ -40,7 +40,7 @@ std::string soulPicture(const char* name) {
 
 bool JiangHunView::init() {
     addPage(this, gameText("UI_WUJIANGWU_JIANGHUN"));
-    addBackButton(this, [] { openOrTell(screens::equipment, {0}); });
+    addBackButton(this, [] { goBackTo(screens::equipment, {0}); });
     addPanel(this, {198, 634}, {332, 60});
     addPicture(this, {"item/i_3052.png", {66, 634}})->setScale(0.6f);
     universal_ = addLeftText(this, {}, {102, 634}, look::heading);

@@ -28,7 +28,7 @@ namespace {
 
 constexpr int token = 3071, refreshPrice = 20, offers = 6;
 enum Status { onSale = 1, sold };
-enum Currency { generalPoints, ingots };
+enum Price { generalPoints, ingots };
 
 std::string picture(const char* name) { return sharedFile(commonGroup, name); }
 
@@ -157,7 +157,7 @@ void QXSoulPanel::choose(const SecretStoreItemInfo& offer, int price) {
         });
         return;
     }
-    if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::rmbExchangeLayer(this);
+    if (!canPay(Currency::ingots, price)) return;
     question_ = QXYesNoDialog::ask(this, gameText("UI_DIALOG_YUANBAO_GOUMAI_TITLE", {price}),
                                    [this, index = offer.nindex()](bool yes) {
                                        if (yes) buy(index);
@@ -178,10 +178,7 @@ void QXSoulPanel::askForOthers() {
     if (models().getItemModelCountsByModelID(token) > 0) return bringOthers();
     QXYesNoDialog::ask(this, gameText("UI_DIALOG_SHUAXINLING_NOENOUGH_TITLE", {refreshPrice}),
                        [this](bool yes) {
-                           if (!yes) return;
-                           if (attribute(ACTOR_PROP_RMB) < refreshPrice)
-                               return QXRMBExchangeLayer::rmbExchangeLayer(this);
-                           bringOthers();
+                           if (yes && canPay(Currency::ingots, refreshPrice)) bringOthers();
                        });
 }
 

@@ -8,7 +8,7 @@
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/house/growth_layer.h"
 #include "Classes/UI/house/wu_jiang_wu.h"
-#include "Classes/model/limit_model.h"
+#include "Classes/model/feature.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Gang.pb.h"
@@ -43,8 +43,7 @@ void WuJiangWu::goFurther() {
 }
 
 void WuJiangWu::openRebirth() {
-    constexpr int feature = 13;
-    if (!models().getLimitModelMgr()->checkLimit(feature, true)) return;
+    if (!isOpenOrTell(Feature::rebirth)) return;
     openPage(GrowthLayer::create(*this, CardUpgradeLayerUsage::rebirth));
     tellLesson(GUIDE_NOTIFY_ID_QXCARDREBIRTHFIND);
 }
@@ -52,7 +51,6 @@ void WuJiangWu::openRebirth() {
 void WuJiangWu::openPromotion() { openPage(GrowthLayer::create(*this, CardUpgradeLayerUsage::advancement)); }
 
 void WuJiangWu::querenshengji() {
-    constexpr int overScreen = 2000;
     auto& teachers = house_->materials;
     const CardModel* card = house_->main();
     if (!card) return popTip(gameText("CHOOSE_HERO_FIRST"));
@@ -69,10 +67,7 @@ void WuJiangWu::querenshengji() {
     });
     refresh();
     if (teachers.empty()) return popTip(gameText("TIP_CAILIAO_BUZHU"));
-    if (attribute(ACTOR_PROP_COINS) < house_->lessonOf(teachers).coins) {
-        addChild(QXRMBExchangeLayer::create(EXCHANGE_MONEY), overScreen);
-        return;
-    }
+    if (!canPay(Currency::coins, house_->lessonOf(teachers).coins)) return;
     if (countPrecious(house_->cards(), teachers, preciousTeacher) == 0) return sendTeachers();
     QXYesNoDialog::ask(
         this, askingFor(gameText("TIP_FIVE_STAR_CARD_DEVOUR"), house_->cards(), teachers, preciousTeacher),

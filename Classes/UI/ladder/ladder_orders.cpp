@@ -7,7 +7,7 @@
 #include "Classes/UI/ladder/qx_arena_ladder_layer.h"
 #include "Classes/UI/ladder/record_text.h"
 #include "Classes/config/client_config.h"
-#include "Classes/model/limit_model.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/server_list.h"
 #include "Classes/model/vip.h"
@@ -76,12 +76,6 @@ void askOrDo(Node* screen, const char* question, const std::string& markup, std:
 
 }  // namespace
 
-bool QXArenaLadderLayer::canPay(int price) {
-    if (attribute(ACTOR_PROP_RMB) >= price) return true;
-    QXRMBExchangeLayer::rmbExchangeLayer(this);
-    return false;
-}
-
 void QXArenaLadderLayer::choose(int slot) {
     constexpr int special = slots - 1;
     if (!allDataOK()) return ask();
@@ -99,7 +93,7 @@ void QXArenaLadderLayer::choose(int slot) {
 void QXArenaLadderLayer::challenge(const PVPRank& rival, bool special) {
     if (attempts_ <= 0) return popTip(gameText("PVP_TXT_NOAP"));
     if (rest_.runs()) return popTip(gameText("PVP_TXT_CD"));
-    if (special && !canPay(specialPrice_)) return;
+    if (special && !canPay(Currency::ingots, specialPrice_)) return;
     PVP fight;
     fight.set_actorid(rival.actorid());
     fight.set_isinfull(false);
@@ -114,10 +108,10 @@ void QXArenaLadderLayer::watch(int replayId) {
 }
 
 void QXArenaLadderLayer::offerAttempt() {
-    constexpr int treasury = 29, usualPrice = 2, soldOut = 62;
+    constexpr int usualPrice = 2, soldOut = 62;
     if (!allDataOK()) return ask();
     const int allowed = models().getVIP()->getPVPBattleBuyTimesConfig();
-    if (!models().getLimitModelMgr()->checkLimit(treasury) && allowed == boughtToday_)
+    if (!isOpen(Feature::treasury) && allowed == boughtToday_)
         return popTip(models().getErrorCodeInfo(soldOut));
     if (allowed < 1) return popTip(gameText("PVP_TXT_BUGAPCANNOT"), TipKind::message);
     if (boughtToday_ >= allowed) return popTip(gameText("PVP_TXT_BUGAPLIMIT"), TipKind::message);
@@ -128,7 +122,7 @@ void QXArenaLadderLayer::offerAttempt() {
 }
 
 void QXArenaLadderLayer::buyAttempt(int price) {
-    if (!canPay(price)) return;
+    if (!canPay(Currency::ingots, price)) return;
     AddCount one;
     one.set_addcount(1);
     sendMessage(MessageId::BuyLadderCount, &one);
@@ -152,5 +146,6 @@ void QXArenaLadderLayer::askToEndRest() {
 
 // It may have ended while the player thought about it.
 void QXArenaLadderLayer::endRest() {
-    if (rest_.runs() && canPay(priceOfRest(rest_.left()))) sendMessage(MessageId::ClearLoseCD);
+    if (rest_.runs() && canPay(Currency::ingots, priceOfRest(rest_.left())))
+        sendMessage(MessageId::ClearLoseCD);
 }

@@ -28,7 +28,7 @@ bool QXArenaLadderLayer::init() {
     addScenery(this, "ui/arena/ladder/ladder_bg.jpg", "QXArenaLadderLayer");
     addTitle(this, gameText("ARENA_LADDER"));
     addCloseButton(this);
-    addBackButton(this, [] { openOrTell(screens::arena); });
+    addBackButton(this, [] { goBackTo(screens::arena); });
     addStanding();
     addAttempts();
     addTopTen();

@@ -44,7 +44,6 @@ class QXArenaLadderLayer : public engine::Layer {
     void buyAttempt(int price);
     void askToEndRest();
     void endRest();
-    bool canPay(int price);
 
     // Replies.
     void rivalsArrived(const LadderList& list);

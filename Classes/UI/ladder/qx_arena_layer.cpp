@@ -3,18 +3,10 @@
 #include "Classes/UI/components/gate.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/model/arena.h"
-#include "Classes/model/limit_model.h"
-#include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Pvp.pb.h"
 #include "Classes/util/lessons.h"
-
-namespace {
-
-enum Feature { ladderFeature = 9, seasonFeature = 19 };
-
-}  // namespace
 
 bool QXArenaLayer::init() {
     addPage(this, gameText("ARENA_TITLE"));
@@ -22,7 +14,7 @@ bool QXArenaLayer::init() {
     addGate(this, {"ui/arena/saiji.png", "ARENA_SEASON", "ARENA_SEASON_ABOUT", Gate::left},
             [this] { openSeason(); });
     addGate(this, {"ui/arena/tianti.png", "ARENA_LADDER", "ARENA_LADDER_ABOUT", Gate::right},
-            [this] { openLadder(); });
+            [] { openOrTell(screens::ladder); });
     onReply<MessageId::PointPVPStartTime>(this, &QXArenaLayer::timeArrived);
     schedule("second", 1, [this](float) { now_ += now_ > 0; });
     return true;
@@ -51,14 +43,9 @@ int QXArenaLayer::minutesToWait(int start, int now) {
 }
 
 void QXArenaLayer::openSeason() {
-    const LimitModelMgr& limits = *models().getLimitModelMgr();
-    if (limits.getLimitModel(seasonFeature) && !limits.checkLimit(seasonFeature, true)) return;
+    if (!isOpenOrTell(screens::pointsArena.feature)) return;
     if (now_ == 0) return void(sendMessage(MessageId::AskSeasonTime));
     if (!open_) return popTip(gameText("POINT_PVP_NEXT_TIME", {minutesToWait(start_, now_)}));
     arena().setArenaPopImgFlag(false);
     openOrTell(screens::pointsArena);
-}
-
-void QXArenaLayer::openLadder() {
-    if (models().getLimitModelMgr()->checkLimit(ladderFeature, true)) openOrTell(screens::ladder);
 }

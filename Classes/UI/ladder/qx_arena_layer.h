@@ -17,7 +17,6 @@ class QXArenaLayer : public engine::Layer {
 
   private:
     void openSeason();
-    void openLadder();
     void timeArrived(const PointPVPStartTime& time);
 
     bool open_ = false;

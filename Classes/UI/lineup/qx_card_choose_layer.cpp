@@ -4,7 +4,6 @@
 #include "Classes/UI/card/line_up_worth.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/Item.pb.h"
@@ -25,14 +24,9 @@ constexpr QXCard::Look inList{false, true, false};
 enum Button { sortTag = 1, skillsTag, strongestTag, getCardsTag, trainTag };
 constexpr PartAt buttons[] = {{"ui/cardchoose/btn_skillInfo_on.png", {840, 722}, skillsTag, listDepth},
                               {"ui/cardchoose/yijianshangzhen.png", {573, 272}, strongestTag, listDepth},
-                              {"ui/cardchoose/btn_sort.png", {716, 272}, sortTag, listDepth}};
-// Shown once the game has where they lead.
-constexpr struct {
-    PartAt button;
-    const char* screen;
-} waysOut[] = {
-    {{"ui/cardchoose/btn_getcard.png", {832, 272}, getCardsTag, listDepth}, screens::getCards},
-    {{"ui/cardchoose/qianghuwujiang.png", {948, 272}, trainTag, listDepth}, screens::generalsHouse}};
+                              {"ui/cardchoose/btn_sort.png", {716, 272}, sortTag, listDepth},
+                              {"ui/cardchoose/btn_getcard.png", {832, 272}, getCardsTag, listDepth},
+                              {"ui/cardchoose/qianghuwujiang.png", {948, 272}, trainTag, listDepth}};
 
 }  // namespace
 
@@ -43,9 +37,7 @@ bool QXCardChooseLayer::init() {
     setTouchPriority(priority);
     setTouchEnabled(true);
     addPicture(this, {"ui/cardchoose/bg.jpg", {512, 384}, noTag, -1});
-    constexpr int assistants = 21;
-    if (!ModelMgr::instance()->getLimitModelMgr()->checkLimit(assistants))
-        addPicture(this, {"ui/cardchoose/buzhen_title.png", titleAt});
+    if (!isOpen(Feature::assistants)) addPicture(this, {"ui/cardchoose/buzhen_title.png", titleAt});
     worth_ = LineUpWorth::create();
     addChild(worth_, worthDepth);
     hint_ = addText(this, {}, hintAt, {20});
@@ -95,15 +87,11 @@ void QXCardChooseLayer::showHint() {
 }
 
 void QXCardChooseLayer::addMenu() {
-    const auto add = [this](const PartAt& button) {
+    for (const PartAt& button : buttons)
         addButton(this, button, [this, tag = button.tag] {
             menuCallBack(tag);
         })->setHandlerPriority(priority);
-    };
-    for (const PartAt& button : buttons) add(button);
     addCloseButton(this, [this] { close(toHub); })->setHandlerPriority(priority);
-    for (const auto& [button, screen] : waysOut)
-        if (engine::hasScreen(screen)) add(button);
 }
 
 void QXCardChooseLayer::menuCallBack(int tag) {
@@ -115,9 +103,9 @@ void QXCardChooseLayer::menuCallBack(int tag) {
         case strongestTag:
             return autoSetCard();
         case getCardsTag:
-            return close(toGetCards);
+            return isOpenOrTell(screens::getCards.feature) ? close(toGetCards) : void();
         case trainTag:
-            return close(toGeneralsHouse);
+            return isOpenOrTell(screens::generalsHouse.feature) ? close(toGeneralsHouse) : void();
     }
 }
 

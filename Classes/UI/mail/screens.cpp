@@ -5,8 +5,8 @@
 #include "Classes/UI/mail/mail_panel.h"
 
 void addMailScreens() {
-    addLoadedScreen("QXMailPanle", noPictures, [](const auto&) { return QXMailPanle::create(); });
-    engine::addScreen("QXMailEditorPanle", [](const engine::ScreenArguments& arguments) {
+    addLoadedScreen(screens::mail, noPictures, [](const auto&) { return QXMailPanle::create(); });
+    engine::addScreen(screens::writeMail, [](const engine::ScreenArguments& arguments) {
         QXMailEditorPanle::open(engine::argumentAt(arguments, 0).text());
     });
 }

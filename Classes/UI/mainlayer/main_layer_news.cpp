@@ -118,10 +118,8 @@ void MainLayer::showNews() {
     setNews(mailButton, mail);
 }
 
-// Nobody is lured to where he can't go.
 void MainLayer::setNews(int tag, bool wanted) {
     constexpr engine::Vec2 inCorner{-13, -11};
-    wanted = wanted && hasWay(tag);
     engine::Node* button = childByTag(tag);
     engine::Node* dot = button->childByTag(newsTag);
     if (!wanted && dot) dot->removeFromParent();

@@ -5,6 +5,7 @@
 #include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/script/qx_lua_call_cpp.h"
+#include "Classes/util/front.h"
 #include "engine/app/director.h"
 #include "engine/app/screens.h"
 #include "engine/render/sprite.h"
@@ -19,7 +20,7 @@ void MainLayerScene::onEntered() {
     // Lessons wait until the player has read the news.
     if (getNeedOpenBillboard() && QX2GuideManager::getInstance()->isGuideOver()) {
         setNeedOpenBillboard(false);
-        engine::openScreen("BillboardLayer");
+        engine::openScreen(screens::news);
     }
     QXScene::onEntered();
     showHubPanel(this);

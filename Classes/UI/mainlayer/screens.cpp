@@ -13,10 +13,10 @@ void addHubScreens() {
         MainLayerScene::show(afterLogin, afterLogin ? 5 : 0);
     });
     addLoadedScreen("CityInfo", noPictures, [](const auto&) { return CityInfo::create(); });
-    engine::addScreen("VIPLayer", [](const engine::ScreenArguments&) {
+    engine::addScreen(screens::vip, [](const engine::ScreenArguments&) {
         engine::director().replaceScene(engine::Scene::createWith(VIPLayer::create()));
     });
-    engine::addScreen("OnlineRewards", [](const engine::ScreenArguments&) {
+    engine::addScreen(screens::onlineRewards, [](const engine::ScreenArguments&) {
         constexpr int overHub = 2000;
         engine::director().runningScene()->addChild(OnlineRewards::create(), overHub);
     });

@@ -32,5 +32,3 @@ enum HubTag : int {
 
 // A closed feature tells what it takes.
 void takeWay(int tag);
-// Whether the screen behind that button is there.
-bool hasWay(int tag);

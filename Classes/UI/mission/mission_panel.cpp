@@ -9,7 +9,6 @@
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/UI/mission/mission_ways.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
@@ -59,14 +58,11 @@ std::string titleOfMission(int mission) {
 }
 
 Tabs* addMissionTabs(engine::Node* screen, MissionPage open) {
-    constexpr int today = 26;
     return addTabs(
         screen, {gameText("TAB_MISSIONS"), gameText("TAB_DAILY")},
         [](int tab) {
-            if (tab == static_cast<int>(MissionPage::list))
-                openOrTell("QXMissionPanel");
-            else if (models().getLimitModelMgr()->checkLimit(today, true))
-                openOrTell("QXDailyMissionPanel");
+            openOrTell(tab == static_cast<int>(MissionPage::list) ? screens::missions
+                                                                  : screens::dailyMissions);
         },
         static_cast<int>(open));
 }

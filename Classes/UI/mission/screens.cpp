@@ -6,8 +6,8 @@
 #include "Classes/UI/mission/mission_panel.h"
 
 void addMissionScreens() {
-    addLoadedScreen("QXMissionPanel", noPictures, [](const auto&) { return QXMissionPanel::create(); });
-    addLoadedScreen("QXDailyMissionPanel", noPictures,
+    addLoadedScreen(screens::missions, noPictures, [](const auto&) { return QXMissionPanel::create(); });
+    addLoadedScreen(screens::dailyMissions, noPictures,
                     [](const auto&) { return QXDailyMissionPanel::create(); });
     engine::addScreen("QXMissionCompleteEffectLayer", [](const engine::ScreenArguments& arguments) {
         effects().addEffect(QXMissionCompleteEffectLayer::create(engine::argumentAt(arguments, 0).integer()));

@@ -178,7 +178,7 @@ void BroadcastLayer::openNotice() {
     const engine::Ref<MessageObject> notice = broadcasts().getMsgBoxMsgArray().back();
     const CMessage& message = *notice->getMessageBox();
     const int module = message.has_module() ? message.module() : nowhere;
-    const char* screen = module == friends ? "FriendScene" : "QXMailPanle";
+    const Screen screen = module == friends ? screens::friends : screens::mail;
     const auto answered = [notice, module, screen, self = engine::Weak<BroadcastLayer>(this)](bool yes) {
         broadcasts().removeMsg(notice);
         if (BroadcastLayer* banner = self.get()) banner->createMsgBox();

@@ -6,7 +6,7 @@
 
 bool ArchivmentList::init() {
     constexpr int here = 1;
-    constexpr const char* pages[] = {"MainCity", "ArchivmentList", "TopLayer"};
+    constexpr Screen pages[] = {screens::me, screens::achievements, screens::rankings};
     constexpr engine::Size size{960, 640};
     constexpr engine::Vec2 middle{512, 350};
     global().setScreenDesign();

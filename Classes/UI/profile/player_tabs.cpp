@@ -4,8 +4,10 @@
 #include "Classes/util/front.h"
 
 Tabs* addPlayerTabs(engine::Node* screen, PlayerTab open) {
-    constexpr const char* screens[] = {"MainCity", "SettingScene"};
     return addTabs(
         screen, {gameText("TAB_PLAYER"), gameText("GMENU_SETTING")},
-        [=](int tab) { openOrTell(screens[tab]); }, static_cast<int>(open));
+        [=](int tab) {
+            openOrTell(tab == static_cast<int>(PlayerTab::page) ? screens::me : screens::settings);
+        },
+        static_cast<int>(open));
 }

@@ -52,7 +52,7 @@ void askAboutPlayer(const engine::ScreenArguments& arguments) {
 
 void addProfiles() {
     engine::addScreen(screens::player, askAboutPlayer);
-    addLoadedScreen("MainCity", cardPictures, [](const auto&) { return MainCity::create(); });
-    addLoadedScreen("ArchivmentList", noPictures, [](const auto&) { return ArchivmentList::create(); });
-    addLoadedScreen("TopLayer", noPictures, [](const auto&) { return TopLayer::create(); });
+    addLoadedScreen(screens::me, cardPictures, [](const auto&) { return MainCity::create(); });
+    addLoadedScreen(screens::achievements, noPictures, [](const auto&) { return ArchivmentList::create(); });
+    addLoadedScreen(screens::rankings, noPictures, [](const auto&) { return TopLayer::create(); });
 }

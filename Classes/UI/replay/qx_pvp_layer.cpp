@@ -276,7 +276,7 @@ void QXPVPLayer::leave() {
     constexpr int activity = 50, otherActivity = 60;
     const struct {
         REPLAY_CLOSEBACK back;
-        const char* screen;
+        Screen screen;
         ScreenArguments arguments;
     } ways[] = {{FIGHT_BACK_POINTS_ARENA, screens::pointsArena, {}},
                 {FIGHT_BACK_LADDER, screens::ladder, {}},

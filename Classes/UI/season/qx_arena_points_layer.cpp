@@ -36,7 +36,7 @@ bool QXArenaPointsLayer::init() {
     addScenery(this, "ui/arena/season_bg.jpg", "QXArenaPointsLayer");
     addTitle(this, gameText("ARENA_SEASON"));
     addCloseButton(this);
-    addBackButton(this, [] { openOrTell(screens::arena); });
+    addBackButton(this, [] { goBackTo(screens::arena); });
     readRules();
     addCalendar();
     addStanding();
@@ -224,7 +224,7 @@ void QXArenaPointsLayer::showClock() {
     if (clock.phase == SeasonPhase::unknown) return;
     const SeasonPhase before = std::exchange(season_.clock, clock).phase;
     const bool hasChanged = before != SeasonPhase::unknown && before != clock.phase;
-    if (clock.left == 0 || hasChanged) return openOrTell(screens::pointsArena);
+    if (clock.left == 0 || hasChanged) return goBackTo(screens::pointsArena);
     if (before != clock.phase) showWhetherFightsGoOn();
     if (clock.phase != SeasonPhase::closing) return;
     constexpr float toRead = 2;

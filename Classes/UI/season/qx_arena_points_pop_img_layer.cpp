@@ -40,12 +40,12 @@ bool QXArenaPointsPopImgLayer::init() {
     window_->addChild(ranks_);
     addButton(window_, {"ui/arena/btn_chakanjiangli.png", {160, buttonsY}}, [] {
         arena().setArenaPopImgFlag(false);  // the arena opens with the season's rewards
-        openOrTell(screens::pointsArena);
+        goBackTo(screens::pointsArena);
     });
     addButton(window_, {"ui/arena/chakanpm.png", {450, buttonsY}},
-              [this] { openOrTell("QXPVPPointsRankLayer", {myRank_}); });
+              [this] { openOrTell(screens::pointsRanks, {myRank_}); });
     addButton(window_, {"ui/arena/shangqipaiming.png", {740, buttonsY}},
-              [] { openOrTell("QXPVPPointsPreRankLayer"); });
+              [] { openOrTell(screens::lastPointsRanks); });
     onReply<MessageId::SeasonRanks>(this, &QXArenaPointsPopImgLayer::ranksArrived);
     onReply<MessageId::SelfPVPInfo>(this, &QXArenaPointsPopImgLayer::standingArrived);
     return true;

@@ -19,12 +19,12 @@ void overScreen(engine::Node* layer) {
 
 void addSeasonResults() {
     // The player's rank, from 0.
-    engine::addScreen("QXPVPPointsRankLayer", [](const engine::ScreenArguments& arguments) {
+    engine::addScreen(screens::pointsRanks, [](const engine::ScreenArguments& arguments) {
         QXPVPPointsRankLayer* ranks = QXPVPPointsRankLayer::create();
         ranks->setMyRank(engine::argumentAt(arguments, 0).integer());
         overScreen(ranks);
     });
-    engine::addScreen("QXPVPPointsPreRankLayer",
+    engine::addScreen(screens::lastPointsRanks,
                       [](const auto&) { overScreen(QXPVPPointsPreRankLayer::create()); });
     // Of each fight once.
     engine::addScreen("QXArenaPointsResultLayer", [](const auto&) {

@@ -36,7 +36,7 @@ class SeasonGate : public engine::Layer {
         addPage(this, gameText("ARENA_SEASON"));
         onReply<MessageId::PointPVPStartTime>(this, &SeasonGate::timeArrived);
         schedule("second", 1, [](float) {
-            if (!QXNet::instance()->isWaitTheMsg(MessageId::PointPVPStartTime)) openOrTell(screens::arena);
+            if (!QXNet::instance()->isWaitTheMsg(MessageId::PointPVPStartTime)) goBackTo(screens::arena);
         });
         return true;
     }

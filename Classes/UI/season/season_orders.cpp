@@ -105,8 +105,7 @@ void QXArenaPointsLayer::buy(int way) {
     const int count = byClarion ? clarionsNeeded() : countForIngots;
     if (byClarion && models().getItemModelCountsByModelID(QXArenaAddMoraleLayer::clarion) < count)
         return popTip(gameText("PVP_TXT_NO_TOOL"));
-    if (!byClarion && attribute(ACTOR_PROP_RMB) < liftPrice_)
-        return QXRMBExchangeLayer::rmbExchangeLayer(this);
+    if (!byClarion && !canPay(Currency::ingots, liftPrice_)) return;
     RecoverMorale request;
     request.set_recoverway(way);
     request.set_count(count);

@@ -21,7 +21,7 @@ void addForm(const char* name) {
 }  // namespace
 
 void addSettings() {
-    addLoadedScreen("SettingScene", noPictures, [](const auto&) { return SettingView::create(); });
+    addLoadedScreen(screens::settings, noPictures, [](const auto&) { return SettingView::create(); });
     addForm<ReportView>("ReportView");
     addForm<QXMobileBindingPanle>("QXMobileBindingPanle");
 }

@@ -61,9 +61,9 @@ bool SettingView::init() {
     addChild(switches_);
     showSwitches();
     addTile(this, "ui/setting/ltjl_icon.png", {292, waysY}, "SETTING_MAIL",
-            [] { openOrTell("QXMailPanle"); });
+            [] { openOrTell(screens::mail); });
     addTile(this, "ui/setting/billboard_icon.png", {512, waysY}, "SETTING_BILLBOARD",
-            [] { openOrTell("BillboardLayer"); });
+            [] { openOrTell(screens::news); });
     addTile(this, "ui/setting/lxwm_icon.png", {732, waysY}, "SETTING_CONTACT",
             [this] { addChild(createContactPage(), 1); });
     onNotice<MessageId>(this, "NOTIFY_SOCKET_MSG_SEND_OK", &SettingView::sent);

@@ -18,5 +18,5 @@ std::vector<unsigned> skillPictures() {
 }  // namespace
 
 void addSkillScreens() {
-    addLoadedScreen("QXSkillLayer", skillPictures, [](const auto&) { return QXSkillLayer::create(); });
+    addLoadedScreen(screens::skills, skillPictures, [](const auto&) { return QXSkillLayer::create(); });
 }

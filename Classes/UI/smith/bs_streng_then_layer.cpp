@@ -53,7 +53,7 @@ bool BsStrengThenLayer::init(int pieceId) {
     piece_ = PieceView::create({[this](int slot) { socketTapped(slot); },
                                 [this] {
                                     if (const EquipModel* piece = list_->chosen())
-                                        openOrTell("BsUpgradeScene", {piece->getDBId()});
+                                        openOrTell(screens::upgradeEquipment, {piece->getDBId()});
                                 }});
     piece_->setPosition(pieceAt);
     addChild(piece_);
@@ -171,7 +171,7 @@ void BsStrengThenLayer::socketTapped(int slot) {
     if (!piece) return;
     switch (socketOf(*piece, slot)) {
         case Socket::open:
-            return openOrTell("BsInlayScene", {1, piece->getDBId()});
+            return openOrTell(screens::inlayGems, {1, piece->getDBId()});
         case Socket::closed:
             return askToOpenSocket(this, *piece, slot);
         case Socket::never:

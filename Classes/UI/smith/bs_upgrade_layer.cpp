@@ -69,8 +69,8 @@ bool BsUpgradeLayer::init(int pieceId, E_ReturnLayer returnTo) {
 EquipModel* BsUpgradeLayer::piece() const { return models().getEquipModelByEquipDBID(pieceId_); }
 
 void BsUpgradeLayer::goback() {
-    if (returnTo_ == RETURN_INLAY) return openOrTell("BsInlayScene", {3, pieceId_});
-    openOrTell(screens::blacksmith, {pieceId_});
+    if (returnTo_ == RETURN_INLAY) return goBackTo(screens::inlayGems, {3, pieceId_});
+    goBackTo(screens::blacksmith, {pieceId_});
 }
 
 void BsUpgradeLayer::itemModelsReLoad() {

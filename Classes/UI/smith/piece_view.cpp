@@ -6,8 +6,8 @@
 #include "Classes/UI/icons/goods_icons.h"
 #include "Classes/config/json_config.h"
 #include "Classes/model/equip_model.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/item_model.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/stone_model.h"
 #include "Classes/net/qx_net.h"
@@ -21,7 +21,7 @@ namespace {
 
 constexpr engine::Vec2 nameAt{300, 300}, frameAt{300, 196}, nextRankAt{300, 92}, readyAt{300, 132};
 constexpr engine::Vec2 socketsAt[] = {{100, 226}, {500, 226}, {100, 100}, {500, 100}};
-constexpr int markTag = 7, gemFeature = 12;
+constexpr int markTag = 7;
 
 }  // namespace
 
@@ -76,9 +76,8 @@ void PieceView::show(EquipModel* piece) {
     const bool raises = piece && piece->getInitSlot() > 0 && piece->getLevel_up_id() > 0;
     nextRank_->setVisible(raises);
     ready_->setVisible(raises && hasJuanZhou(*piece));
-    const LimitModel* gems = models().getLimitModelMgr()->getLimitModel(gemFeature);
     for (int slot = 0; slot < EquipModel::gemSlots; ++slot) {
-        socket(slot)->setVisible(piece && gems && gems->getOpen());
+        socket(slot)->setVisible(piece && isOpen(Feature::gemHouse));
         socket(slot)->removeAllChildren();
         gems_[static_cast<size_t>(slot)] = nullptr;
         if (piece) showSocket(*piece, slot);
@@ -127,9 +126,9 @@ int PieceView::slotOf(const engine::Node* gem) const {
 
 void askToOpenSocket(engine::Node* screen, const EquipModel& piece, int slot) {
     const int price = priceOfSocket(piece);
-    const auto open = [screen, price, slot, id = piece.getDBId()](bool yes) {
+    const auto open = [price, slot, id = piece.getDBId()](bool yes) {
         if (!yes || QXNet::instance()->isWaitTheMsg(MessageId::EquipMakeSlotAck)) return;
-        if (attribute(ACTOR_PROP_RMB) < price) return QXRMBExchangeLayer::rmbExchangeLayer(screen);
+        if (!canPay(Currency::ingots, price)) return;
         EquipMakeSlotReq request;
         request.set_lequipdbid(id);
         request.set_lslotindex(slot);

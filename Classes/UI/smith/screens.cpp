@@ -20,10 +20,11 @@ engine::Node* createSmith(const engine::ScreenArguments& arguments) {
 void addSmithScreens() {
     addLoadedScreen(screens::blacksmith, effects, createSmith);
     // The piece, and where its way back leads.
-    addLoadedScreen("BsUpgradeScene", effectsAndCampaign, [](const engine::ScreenArguments& arguments) {
-        const bool fromInlay = engine::argumentAt(arguments, 1).integer() == BsUpgradeLayer::RETURN_INLAY;
-        return BsUpgradeLayer::create(
-            engine::argumentAt(arguments, 0).integer(),
-            fromInlay ? BsUpgradeLayer::RETURN_INLAY : BsUpgradeLayer::RETURN_STRENG);
-    });
+    addLoadedScreen(
+        screens::upgradeEquipment, effectsAndCampaign, [](const engine::ScreenArguments& arguments) {
+            const bool fromInlay = engine::argumentAt(arguments, 1).integer() == BsUpgradeLayer::RETURN_INLAY;
+            return BsUpgradeLayer::create(
+                engine::argumentAt(arguments, 0).integer(),
+                fromInlay ? BsUpgradeLayer::RETURN_INLAY : BsUpgradeLayer::RETURN_STRENG);
+        });
 }

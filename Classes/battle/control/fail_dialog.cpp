@@ -7,7 +7,6 @@
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/chapter_ids.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
 #include "Classes/util/colours.h"
@@ -18,17 +17,15 @@
 
 namespace {
 
-enum Feature { forging = 1, sendingTroops = 3 };
-
 struct Shortcut {
-    const char *picture, *screen;
+    const char* picture;
+    Screen screen;
     int argument = 0;
 };
 constexpr Shortcut trainGenerals{"ui/gameover/btn_fail1.png", screens::generalsHouse},
     forgeArms{"ui/gameover/btn_fail2.png", screens::blacksmith},
     callGenerals{"ui/gameover/btn_fail3.png", screens::activity, 1},
-    changeLineUp{"ui/gameover/btn_fail5.png", screens::lineUp},
-    equipGenerals{"ui/gameover/btn_fail6.png", screens::equipment};
+    changeLineUp{"ui/gameover/btn_fail5.png", screens::lineUp};
 constexpr char tryAgain[] = "ui/gameover/btn_fail4.png";
 
 constexpr engine::Vec2 frameAt{0, -30}, reasonAt{0, 132}, hintAt{0, 100}, closeAt{320, 160};
@@ -55,23 +52,17 @@ std::string textOf(LoseReason reason) {
     return "Sorry,Exception Occurs!!";
 }
 
-bool isOpen(int feature) { return ModelMgr::instance()->getLimitModelMgr()->checkLimit(feature); }
-
 // Whoever is still being taught to fight would hardly find back by himself.
 bool isLesson() {
     const QX2GuideManager& tutorial = *QX2GuideManager::getInstance();
     return isMode(PVE_MODE_CHAPTER) && tutorial.stepIsInBattle(tutorial.getMainStep(), tutorial.getSubStep());
 }
 
-// What makes the player stronger and is there. The tavern opens together with the generals' house.
+// What makes the player stronger and is open to him.
 std::vector<Shortcut> shortcuts() {
-    const bool trains = engine::hasScreen(screens::generalsHouse);
-    std::vector<Shortcut> result{trains ? trainGenerals : changeLineUp};
-    if (!engine::hasScreen(screens::blacksmith))
-        result.push_back(equipGenerals);
-    else if (isOpen(forging))
-        result.push_back(forgeArms);
-    if (trains) result.push_back(callGenerals);
+    std::vector<Shortcut> result{isOpen(screens::generalsHouse.feature) ? trainGenerals : changeLineUp};
+    if (isOpen(screens::blacksmith.feature)) result.push_back(forgeArms);
+    result.push_back(callGenerals);
     return result;
 }
 
@@ -100,7 +91,7 @@ bool FailDialog::init(LoseReason reason) {
     addText(panel_, gameText("PVE_FAIL_TIP"), hintAt, {22});
     addShortcuts();
     addButton(panel_, {"ui/public/guan.png", closeAt}, leaveFinishedBattle);
-    if (isOpen(sendingTroops)) {
+    if (isOpen(Feature::sweeping)) {
         addPicture(panel_, {"ui/gameover/ui_tip.png", troopsPictureAt})->setScale(0.75f);
         addText(panel_, gameText("PVE_AUTOFIGHT_TIP"), troopsTextAt, {18});
     }
@@ -118,8 +109,7 @@ void FailDialog::addShortcuts() {
     else if (const auto again = wayToStage())
         ways.push_back({tryAgain, again});
     for (const Shortcut& shortcut : shortcuts())
-        ways.push_back(
-            {shortcut.picture, [shortcut] { engine::openScreen(shortcut.screen, {shortcut.argument}); }});
+        ways.push_back({shortcut.picture, [shortcut] { openOrTell(shortcut.screen, {shortcut.argument}); }});
     constexpr float gap = 4;
     const int apart = roomForShortcuts / static_cast<int>(ways.size());
     for (size_t i = 0; i < ways.size(); ++i) {
