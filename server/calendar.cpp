@@ -27,6 +27,7 @@ void renew(World& world, Player& player) {
     player.clear_challenges();
     player.clear_challenges_bought();
     player.clear_duels();
+    player.clear_store_refreshes();
     for (Dungeon& dungeon : *player.mutable_dungeons()) {
         dungeon.clear_left();
         dungeon.clear_resets();

@@ -17,8 +17,6 @@ void grow(GangInfo& guild, int by, Tables& tables);
 
 // Puts it down in the guild's log. The contribution that it earned.
 int creditGift(World& world, Player& giver, Gift gift, int count);
-// What the guild has earned in all, and its level.
-void grow(GangInfo& guild, int by, Tables& tables);
 
 // Of those who stand in line.
 int powerOf(const Guard& guard, World& world);

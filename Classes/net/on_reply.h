@@ -7,8 +7,6 @@
 
 #include <algorithm>
 
-#include <algorithm>
-
 #include "Classes/net/frame.h"
 #include "Classes/net/message_table.h"
 #include "engine/base/notices.h"

@@ -13,6 +13,7 @@ namespace stand_in {
 namespace {
 
 constexpr int kLevel = 30, kBossHealth = 50000000, kLastBlow = 50000;
+constexpr int kLength = 50 * 60;
 
 std::vector<Player*> byDamage(World& world) {
     auto ranked = world.ranked([](const Player& player) { return player.boss_damage(); });
@@ -55,6 +56,20 @@ void endRaid(Town& town) {
         player->set_boss_rank(++rank);
         rewardRank(town, *player);
         if (player->name() == raid.slayer()) rewardLastBlow(town, *player);
+    }
+}
+
+// Those whom nobody plays strike from the raid's beginning to its end, but leave half of him to the players.
+void letOthersStrike(World& world, double shareOfRaid) {
+    constexpr double kStrongest = 4e6, kNext = 0.85;
+    Raid& raid = *world.state().mutable_raid();
+    double whole = kStrongest;
+    for (Player* player : world.ranked([](const Player& one) { return trait(one, LEVEL); })) {
+        if (player->has_account() || raid.health() <= kBossHealth / 2) continue;
+        const int damage = std::max(player->boss_damage(), static_cast<int>(whole * shareOfRaid));
+        raid.set_health(raid.health() - (damage - player->boss_damage()));
+        player->set_boss_damage(damage);
+        whole *= kNext;
     }
 }
 
@@ -191,6 +206,7 @@ void keepRaid(Town& town) {
     const bool isOpen = world.price("CheckWorldBossOpen", {ofDay, 0}, 1) != 0;
     if (raid.has_ends() && !raid.over() && (!isOpen || ends != raid.ends())) endRaid(town);
     if (isOpen && ends != raid.ends()) beginRaid(world, ends);
+    if (isOpen) letOthersStrike(world, 1 - static_cast<double>(ends - now) / kLength);
 }
 
 Answers bossAnswers() {

@@ -114,7 +114,6 @@ void showStore(Session& session, const SecretStoreReq&) {
     if (player.store_period() != period) {
         player.set_store_period(period);
         player.clear_store_bought();
-        player.clear_store_refreshes();
     }
     const auto& bought = player.store_bought();
     auto ack = session.replyOf<SecretStoreAck>();

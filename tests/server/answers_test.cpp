@@ -511,7 +511,14 @@ TEST_F(AnswersTest, ASeasonPassesFromFightsToPrizesAndBeginsAnew) {
     EXPECT_EQ(claim(21), refused) << "others are the best";
     control("time " + std::to_string(monday + 7 * day + hour));
     EXPECT_EQ(claim(1), refused) << "everybody begins with 0 points";
-    for (int victory = 0; victory < 4; ++victory) EXPECT_EQ(fight(), 1);
+    for (int victory = 1; victory <= 4; ++victory) {
+        EXPECT_EQ(fight(), 1);
+        const auto& heard = gate.heard();
+        EXPECT_EQ(std::count_if(heard.begin(), heard.end(),
+                                [](const Frame& frame) { return frame.id == MessageId::Reward; }),
+                  victory == 3)
+            << "for three in a row";
+    }
     const int place = ask<SelfPVPInfo>(MessageId::AskSelfPVPInfo, PointPVPStartTime()).rankid();
     EXPECT_EQ(claim(21 + place), refused) << "the season is not over";
     control("time " + std::to_string(monday + 13 * day + hour));

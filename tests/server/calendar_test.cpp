@@ -178,6 +178,41 @@ TEST_F(CalendarTest, AGuildThatNobodyLeadsTakesInWhoeverAsksAfterAWhile) {
     EXPECT_LT(ask<MyGangRes>(MessageId::AskMyGang).info().weekcontrib(), 100) << "a new week";
 }
 
+// As the patron, whose guild is led by nobody's account.
+struct GuildLife : CalendarTest {
+    GuildLife() { enter(gate, "local-patron", 108); }
+};
+
+TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
+    BangquetInfo meal;
+    meal.set_cardpoint(10);
+    meal.set_power(0);
+    meal.set_cash(0);
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), kRefused);
+    later(600);
+    gate.ask(MessageId::KeepAlive);
+    gate.await(MessageId::BangquetReminder);
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1);
+}
+
+TEST_F(GuildLife, IsRaidedEveryDayAndAvengesEachRaidOnce) {
+    GangRevengeLogReq question;
+    question.set_gangid(2);
+    const auto raids = [&] { return ask<GangRevengeLogAck>(MessageId::GangRevengeLogReq, question); };
+    EXPECT_EQ(raids().arrlog_size(), 0);
+    later(kDay);
+    const auto log = raids();
+    ASSERT_EQ(log.arrlog_size(), 1);
+    GangGrabResReq revenge;
+    revenge.set_grabgangid(log.arrlog(0).grabgangid());
+    revenge.set_lrevengelogid(log.arrlog(0).lrevengelogid());
+    const auto partners =
+        ask<GangResGrabQueryStateAck>(MessageId::GangResGrabQueryStateReq, GangResGrabQueryStateReq());
+    for (int i : {0, 1}) revenge.add_arrgangmember(partners.arrgrabstate(i).actorid());
+    EXPECT_EQ(ask<GangGrabResAck>(MessageId::GangGrabResReq, revenge).rescode(), 1);
+    EXPECT_EQ(raids().arrlog_size(), 0);
+}
+
 TEST(DuelSeason, BringsItsHonourAndBeginsAnew) {
     struct Veteran : AnswersTest {
         using AnswersTest::ask;
