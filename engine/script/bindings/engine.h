@@ -94,6 +94,9 @@ inline EditBox* createEditBox(Size size, Node* background, const std::string& pl
 inline std::string editBoxText(EditBox* box) { return box->field()->text(); }
 inline void setEditBoxText(EditBox* box, const std::string& text) { box->field()->setText(text); }
 
+// The screen around it goes on, or the player could not leave.
+void pauseAdded(Director* director);
+void resumeAdded(Director* director);
 // The last one is the game.
 void popSceneAbove(Director* director, lua_State* state);
 
