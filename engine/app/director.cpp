@@ -64,6 +64,7 @@ void Director::changeScene() {
         if (!returns) old->cleanUp();
     }
     running_ = next;
+    scheduler().setTimeScale(1);  // each scene has its own
     if (next) bringOn(next);
     scripts().sceneGone();
 }

@@ -3,6 +3,7 @@
 
 #include "engine/app/director.h"
 #include "engine/base/log.h"
+#include "engine/base/scheduler.h"
 #include "engine/input/touch.h"
 #include "engine/render/sprite.h"
 #include "engine/script/script_engine.h"
@@ -195,13 +196,15 @@ TEST_F(BindingsTest, NoScriptEndsOrStopsTheGame) {
             screen));
     EXPECT_TRUE(added(screen));
     EXPECT_FALSE(screen->paused() || screen->children()[0]->paused() || director().paused());
-    EXPECT_TRUE(run("director():resume()"));
+    EXPECT_TRUE(run("director():resume() scheduler():setTimeScale(0) assert(scheduler():timeScale() > 0)"));
     EXPECT_FALSE(added(screen));
 
     EXPECT_FALSE(run("director():popScene()"));
     EXPECT_TRUE(run("director():pushScene(Scene:create()) director():popScene()"));
     EXPECT_FALSE(run("director():popScene()"));
+    director().replaceScene(Scene::create());
     director().advance(0);
+    EXPECT_EQ(scheduler().timeScale(), 1);
     EXPECT_FALSE(director().ended());
 }
 
