@@ -64,7 +64,7 @@ void Director::changeScene() {
         if (!returns) old->cleanUp();
     }
     running_ = next;
-    scenePaused_ = false;
+    scheduler().setTimeScale(1);  // each scene has its own
     if (next) bringOn(next);
     scripts().sceneGone();
 }
@@ -85,7 +85,7 @@ void Director::advance(float seconds) {
     touches().step(seconds);
     changeScene();
     scheduler().runPosted();
-    if (!paused()) {
+    if (!paused_) {
         scheduler().step(seconds);
         actionRunner().step(seconds * scheduler().timeScale());
     }
@@ -113,7 +113,7 @@ void Director::shutDown() {
     scripts().shutDown();
     releaseFrameObjects();
     purgeCaches();
-    changePending_ = paused_ = scenePaused_ = ended_ = false;
+    changePending_ = paused_ = ended_ = false;
     animating_ = true;
     scheduler().setTimeScale(1);
 }

@@ -30,10 +30,8 @@ class Director {
     Node* overlay() const { return overlay_; }
 
     void pause() { paused_ = true; }
-    // Ends with the scene at the latest.
-    void pauseScene() { scenePaused_ = true; }
-    void resume() { paused_ = scenePaused_ = false; }
-    bool paused() const { return paused_ || scenePaused_; }
+    void resume() { paused_ = false; }
+    bool paused() const { return paused_; }
     // Halts frames altogether, as in the background.
     void stopAnimation() { animating_ = false; }
     void startAnimation();
@@ -61,7 +59,7 @@ class Director {
     std::vector<Ref<Scene>> stack_;
     Ref<Scene> running_;
     Ref<Node> overlay_;
-    bool changePending_ = false, paused_ = false, scenePaused_ = false, animating_ = true, ended_ = false;
+    bool changePending_ = false, paused_ = false, animating_ = true, ended_ = false;
     float frameInterval_ = 1.0f / 30;
 };
 

@@ -87,6 +87,7 @@ class Node : public Object {
     // A widget points at its parts. One that a script takes off lives on as long as the widget does; what a
     // script has added itself is loose.
     void setLoose() { loose_ = true; }
+    bool loose() const { return loose_; }
     void stayWithParent();
     Node* childByTag(int tag) const;
     // In drawing order: by z, equals in order of adding.

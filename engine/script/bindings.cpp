@@ -151,6 +151,11 @@ class TableHandler : public Object, public TableSource, public TableDelegate {
     ScriptFunction handler_;
 };
 
+void forAdded(Node* node, bool isAdded, void (Node::*action)()) {
+    if (isAdded) (node->*action)();
+    for (const Ref<Node>& child : node->children()) forAdded(child, isAdded || child->loose(), action);
+}
+
 class SectionHandler : public Object, public AnimationListener {
   public:
     explicit SectionHandler(ScriptFunction handler) : handler_(std::move(handler)) {}
@@ -176,6 +181,13 @@ TableView* createTable(Size window, const ScriptFunction& handler) {
     table->setUserObject(source);
     table->reload();
     return table;
+}
+
+void pauseAdded(Director* director) {
+    if (Scene* scene = director->runningScene()) forAdded(scene, false, &Node::pause);
+}
+void resumeAdded(Director* director) {
+    if (Scene* scene = director->runningScene()) forAdded(scene, false, &Node::resume);
 }
 
 void popSceneAbove(Director* director, lua_State* state) {

@@ -3,6 +3,7 @@
 
 #include "engine/app/director.h"
 #include "engine/base/log.h"
+#include "engine/base/scheduler.h"
 #include "engine/input/touch.h"
 #include "engine/render/sprite.h"
 #include "engine/script/script_engine.h"
@@ -185,16 +186,25 @@ TEST_F(BindingsTest, APageEndsWithItsSceneWhateverItGaveFunctionsTo) {
 }
 
 TEST_F(BindingsTest, NoScriptEndsOrStopsTheGame) {
-    ASSERT_TRUE(run("director():replaceScene(Scene:create())"));
+    const auto added = [](Node* scene) { return scene->childByTag(1)->childByTag(2)->paused(); };
+    const Ref<Scene> screen = Scene::createWith(Node::create());
+    director().replaceScene(screen);
     director().advance(0);
+    EXPECT_TRUE(
+        run("local added = Node:create() node:addChild(added, 0, 1) added:addChild(Node:create(), 0, 2)"
+            " director():pause()",
+            screen));
+    EXPECT_TRUE(added(screen));
+    EXPECT_FALSE(screen->paused() || screen->children()[0]->paused() || director().paused());
+    EXPECT_TRUE(run("director():resume() scheduler():setTimeScale(0) assert(scheduler():timeScale() > 0)"));
+    EXPECT_FALSE(added(screen));
+
     EXPECT_FALSE(run("director():popScene()"));
-    EXPECT_TRUE(run("director():pause() assert(director():paused())"));
-    EXPECT_TRUE(run("director():pushScene(Scene:create())"));
-    director().advance(0);
-    EXPECT_FALSE(director().paused());
-    EXPECT_TRUE(run("director():popScene()"));
+    EXPECT_TRUE(run("director():pushScene(Scene:create()) director():popScene()"));
     EXPECT_FALSE(run("director():popScene()"));
+    director().replaceScene(Scene::create());
     director().advance(0);
+    EXPECT_EQ(scheduler().timeScale(), 1);
     EXPECT_FALSE(director().ended());
 }
 

@@ -84,17 +84,6 @@ TEST_F(ScriptScreens, ThatFailLeadBack) {
     }
 }
 
-TEST_F(ScriptScreens, ThatPauseTheGameCanBeLeft) {
-    offer("director():pause()");
-    for (int visit = 0; visit < 2; ++visit) {
-        engine::openScreen("LuaScene", {51});
-        ASSERT_TRUE(reach<LuaScene>());
-        ASSERT_TRUE(stepUntil([] { return engine::director().paused(); }));
-        engine::openScreen("LuaScene", {52});
-        runFrames(1);
-    }
-}
-
 // Whenever it happens: the player hears of it, and everything else goes on.
 TEST_F(ScriptScreens, MayFailAtAnyTime) {
     const char* const failures[] = {

@@ -33,9 +33,9 @@ inline Vec2 rectOrigin(const Rect* rect) { return rect->origin; }
 inline Size rectSize(const Rect* rect) { return rect->size; }
 
 inline void setNodePosition(Node* node, float x, float y) { node->setPosition({x, y}); }
-// Within what the longest repeated action can catch up with in a frame.
+// Never to a standstill, and within what the longest repeated action can catch up with in a frame.
 inline void setScriptTimeScale(Scheduler* scheduler, float scale) {
-    scheduler->setTimeScale(scale > 0 ? std::min(scale, 100.0f) : 0);
+    scheduler->setTimeScale(scale > 0.1f ? std::min(scale, 100.0f) : 0.1f);
 }
 
 inline void addLoose(Node* node, Node* child, int z, int tag) {
@@ -94,6 +94,9 @@ inline EditBox* createEditBox(Size size, Node* background, const std::string& pl
 inline std::string editBoxText(EditBox* box) { return box->field()->text(); }
 inline void setEditBoxText(EditBox* box, const std::string& text) { box->field()->setText(text); }
 
+// The screen around it goes on, or the player could not leave.
+void pauseAdded(Director* director);
+void resumeAdded(Director* director);
 // The last one is the game.
 void popSceneAbove(Director* director, lua_State* state);
 
