@@ -1,5 +1,6 @@
 #include "Classes/config/txt_config.h"
 
+#include "Classes/util/amount_text.h"
 #include "Classes/util/text.h"
 #include "engine/io/plist.h"
 
@@ -21,7 +22,7 @@ std::string gameText(const std::string& key) {
 
 std::string gameText(const std::string& key, std::initializer_list<int> numbers) {
     std::vector<std::string> values;
-    for (const int number : numbers) values.push_back(std::to_string(number));
+    for (const int number : numbers) values.push_back(amountText(number));
     return fillText(gameText(key), values);
 }
 

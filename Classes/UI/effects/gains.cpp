@@ -7,6 +7,7 @@
 #include "Classes/UI/effects/qx_effect_manager.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/model/owned_goods.h"
+#include "Classes/util/amount_text.h"
 
 void addGain(Gains& gains, int id, int count) {
     const auto known =
@@ -32,7 +33,7 @@ float addGains(engine::Node* parent, const Gains& gains, engine::Vec2 at, float 
         icon->setPosition({x, 0});
         row->addChild(icon);
         x += icon->contentSize().width * scale + gap;
-        const std::string count = (each.id < 0 ? "" : "x") + std::to_string(each.value);
+        const std::string count = (each.id < 0 ? "" : "x") + amountText(each.value);
         x += addLeftText(row, count, {x, 0}, look::good)->contentSize().width + betweenGains;
     }
     row->setScale(std::min(1.0f, room / std::max(x, 1.0f)));

@@ -4,6 +4,7 @@
 
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/model/game_global.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/qx_vol.h"
 #include "Classes/util/text.h"
 #include "engine/action/actions.h"
@@ -107,11 +108,11 @@ void QXEffectManager::addGetPrize(const std::string& text) {
 }
 
 void QXEffectManager::addGetPrizeItem(const std::string& name, int count) {
-    addGetPrize(gameText("TXT_GET") + name + " x" + std::to_string(count));
+    addGetPrize(gameText("TXT_GET") + name + " x" + amountText(count));
 }
 
 void QXEffectManager::addGetPrizeMoney(int amount) {
-    addGetPrize(fillText(gameText("TIP_HUODE_TONGQIANG"), {std::to_string(amount)}));
+    addGetPrize(fillText(gameText("TIP_HUODE_TONGQIANG"), {amountText(amount)}));
 }
 
 void QXEffectManager::endGetPrize() {

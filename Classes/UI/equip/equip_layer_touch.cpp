@@ -5,6 +5,7 @@
 #include "Classes/UI/equip/equip_layer.h"
 #include "Classes/UI/equip/equip_tips.h"
 #include "Classes/model/equip_model.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/front.h"
 #include "Classes/util/text.h"
 
@@ -103,7 +104,7 @@ void EquipLayer::askToSell(EquipItem* asked) {
     const EquipModel& piece = *asked->getEquipModel();
     const std::string question =
         askingToSell(fillText(gameText("TIP_CHUSHOU_OK_OR_NO"),
-                              {piece.getEquipNameWithQiangHuaLevel(), std::to_string(piece.getPrice())}),
+                              {piece.getEquipNameWithQiangHuaLevel(), amountText(piece.getPrice())}),
                      {&piece});
     QXYesNoDialog* dialog = QXYesNoDialog::ask(this, "<f c=255,255,255 s=20 />" + question,
                                                [this, icon = engine::Ref<EquipItem>(asked)](bool yes) {

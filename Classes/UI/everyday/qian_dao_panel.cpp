@@ -7,6 +7,7 @@
 #include "Classes/model/card_model.h"
 #include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/util/amount_text.h"
 
 namespace {
 
@@ -83,7 +84,7 @@ void QXQianDaoPanel::addDay(int day) {
     const std::string number = std::to_string(calendar().getQianDaoAccDayByIndex(day));
     addText(board_, gameText("SIGN_DAY") + number, at + dayAt, look::heading.sized(17));
     if (gift.value > 1)
-        addText(board_, (gift.id > 0 ? "x" : "") + std::to_string(gift.value), at + countAt,
+        addText(board_, (gift.id > 0 ? "x" : "") + amountText(gift.value), at + countAt,
                 look::body.sized(16));
 }
 
@@ -97,8 +98,7 @@ void QXQianDaoPanel::addGifts(const std::string& title, int day, engine::Vec2 at
     for (const PairObject& gift : giftsOf(day)) {
         const std::string name = gainName(gift.id);
         if (name.empty()) continue;
-        shrinkToFit(addLeftText(paper, name + " x" + std::to_string(gift.value), {left, y}, look::paper),
-                    room);
+        shrinkToFit(addLeftText(paper, name + " x" + amountText(gift.value), {left, y}, look::paper), room);
         y -= step;
     }
 }

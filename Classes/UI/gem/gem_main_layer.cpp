@@ -10,6 +10,7 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
@@ -67,9 +68,9 @@ void GemMainLayer::addBalances() {
 }
 
 void GemMainLayer::showBalances() {
-    coins_->setText(std::to_string(attribute(ACTOR_PROP_COINS)));
+    coins_->setText(amountText(attribute(ACTOR_PROP_COINS)));
     shrinkToFit(coins_, coinsRoom);
-    ingots_->setText(std::to_string(attribute(ACTOR_PROP_RMB)));
+    ingots_->setText(amountText(attribute(ACTOR_PROP_RMB)));
 }
 
 // While an order is on its way, gems come and go one by one.

@@ -3,6 +3,7 @@
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/config/json_config.h"
+#include "Classes/util/amount_text.h"
 #include "engine/action/actions.h"
 
 namespace {
@@ -52,8 +53,7 @@ bool GemTower::init(GemHunt kind, std::function<void(int)> tapped) {
         if (number < count) addPicture(this, {"ui/gem/pata.png", {x + step / 2, middle}});
         addText(this, seamName(number), {x, nameY}, look::quiet);
         addPicture(this, {coin, {x - coinLeft, priceY}});
-        addLeftText(this, std::to_string(huntPrice(number)), {x - coinLeft / 4, priceY},
-                    look::body.sized(18));
+        addLeftText(this, amountText(huntPrice(number)), {x - coinLeft / 4, priceY}, look::body.sized(18));
     }
     setLights({});
     return true;

@@ -8,6 +8,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/script/qx_lua_call_cpp.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
 
@@ -86,7 +87,7 @@ void GuildGameViewChiBaoZi::showAmounts() {
             const bool isUnknown = i == 2 && isHighest;
             const TextLook& style = i == 0 ? look::heading.sized(20) : i == 1 ? look::body : look::quiet;
             shrinkToFit(
-                addText(amounts_, isUnknown ? "--" : std::to_string(row.amounts[i]), {columns[i], y}, style),
+                addText(amounts_, isUnknown ? "--" : amountText(row.amounts[i]), {columns[i], y}, style),
                 room);
         }
         y -= between;
@@ -140,9 +141,8 @@ void GuildGameViewChiBaoZi::eatenArrived(const BangquetInfoRes& state) {
 // With that of an earlier meal whose answer was lost.
 void GuildGameViewChiBaoZi::tellGain(const BangquetInfo& now) const {
     constexpr int resultText = 266;
-    popTip(
-        fillText(QXLuaCallCpp::getLangConfig(resultText),
-                 {std::to_string(now.cardpoint() - eaten_.cardpoint()),
-                  std::to_string(now.power() - eaten_.power()), std::to_string(now.cash() - eaten_.cash())}),
-        TipKind::message);
+    popTip(fillText(QXLuaCallCpp::getLangConfig(resultText),
+                    {std::to_string(now.cardpoint() - eaten_.cardpoint()),
+                     std::to_string(now.power() - eaten_.power()), amountText(now.cash() - eaten_.cash())}),
+           TipKind::message);
 }

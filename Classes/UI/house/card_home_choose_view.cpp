@@ -14,6 +14,7 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/qx_sig_slot.h"
 
 using namespace engine;
@@ -40,7 +41,7 @@ void addSums(Node* sums, const std::vector<int>& ids, Vec2 at) {
     constexpr float between = 32, coinsRoom = 232;
     addLeftText(sums, gameText("HOUSE_TICKED", {static_cast<int>(ids.size())}), at, look::body);
     addPicture(sums, {"ui/public/tongqian.png", at + Vec2{18, -between - 6}});
-    addLeftText(sums, "+" + std::to_string(worthOf(ids)), at + Vec2{46, -between - 6}, look::good.sized(26));
+    addLeftText(sums, "+" + amountText(worthOf(ids)), at + Vec2{46, -between - 6}, look::good.sized(26));
     shrinkToFit(addLeftText(sums, gameText("HOUSE_COINS", {attribute(ACTOR_PROP_COINS)}),
                             at + Vec2{190, -between - 6}, look::quiet),
                 coinsRoom);

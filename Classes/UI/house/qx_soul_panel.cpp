@@ -18,6 +18,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/clock_text.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
@@ -100,7 +101,7 @@ int QXSoulPanel::refreshesLeft() const {
 
 void QXSoulPanel::showNumbers() {
     constexpr float pointsRoom = 274;
-    points_->setText(gameText("GENERALPOINT") + ": " + std::to_string(attribute(ACTOR_PROP_CARD_POINTS)));
+    points_->setText(gameText("GENERALPOINT") + ": " + amountText(attribute(ACTOR_PROP_CARD_POINTS)));
     shrinkToFit(points_, pointsRoom);
     refreshes_->setText(gameText("SOUL_SHOP_LEFT", {refreshesLeft()}));
     tokens_->setText(gameText("SOUL_SHOP_TOKENS", {models().getItemModelCountsByModelID(token)}));

@@ -15,6 +15,7 @@
 #include "Classes/proto/Gang.pb.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/action/actions.h"
@@ -117,7 +118,7 @@ void WuJiangWu::addGains() {
 void WuJiangWu::tellSale(int coins) {
     scheduleOnce("sale", 0, [coins](float) {
         effects().beginGetPrize(512, 484);
-        effects().addGetPrize(gameText("UI_0052") + std::to_string(coins));
+        effects().addGetPrize(gameText("UI_0052") + amountText(coins));
         effects().endGetPrize();
     });
 }

@@ -1,5 +1,6 @@
 #include "Classes/UI/icons/name_plate.h"
 
+#include "Classes/util/amount_text.h"
 #include "Classes/util/text.h"
 #include "engine/render/nine_slice.h"
 
@@ -55,5 +56,5 @@ void NamePlate::setText(const std::string& name, engine::Colour colour) {
 
 std::string withCount(const std::string& name, int count) {
     constexpr char unbroken[] = "\u00a0";  // the number stays with the last word
-    return count < 1 ? name : name + (name.empty() ? "" : unbroken) + "x" + std::to_string(count);
+    return count < 1 ? name : name + (name.empty() ? "" : unbroken) + "x" + amountText(count);
 }

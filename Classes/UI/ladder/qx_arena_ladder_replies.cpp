@@ -69,8 +69,8 @@ void QXArenaLadderLayer::rewardArrived(const LadderRankRewards& reward) {
     ++told_;
     if (reward.has_tick()) reward_ = Countdown(reward.tick() / 1000);
     if (reward.has_cardpoint() || reward.has_cash()) {
-        std::string text = gameText("GENERALPOINT") + ' ' + std::to_string(reward.cardpoint()) + ", " +
-                           gameText("COIN") + ' ' + std::to_string(reward.cash());
+        std::string text = withCount(gameText("GENERALPOINT"), reward.cardpoint()) + ", " +
+                           withCount(gameText("COIN"), reward.cash());
         for (const RewardItem& item : reward.item()) {
             if (item.count() < 1) continue;
             const std::string name = QXModelIcon::getName(item.id());

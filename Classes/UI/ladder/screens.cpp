@@ -3,6 +3,7 @@
 #include "Classes/UI/components/loading_ui.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_block_touch_layer.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/UI/ladder/qx_arena_ladder_layer.h"
 #include "Classes/UI/ladder/qx_arena_layer.h"
 #include "Classes/config/qx_res_mgr.h"
@@ -18,6 +19,7 @@ void addHelp(const char* name, const char* picture) {
         if (!scene) return;
         auto* help = QXBlockTouchLayer::create();
         help->setTouchRemove(true);
+        addVeil(help);
         addPicture(help, {picture, engine::windowCentre()});
         scene->addChild(help, overPanels);
     });

@@ -10,6 +10,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/vip.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/clock_text.h"
 #include "engine/app/director.h"
 
@@ -105,7 +106,7 @@ void StatusPanel::refresh() {
     coins_->setText(coinText(attribute(ACTOR_PROP_COINS)));
     energy_->setText(std::to_string(attribute(ACTOR_PROP_ENERGY)) + '/' +
                      std::to_string(attribute(ACTOR_PROP_ENERGY_MAX)));
-    ingots_->setText(std::to_string(attribute(ACTOR_PROP_RMB)));
+    ingots_->setText(amountText(attribute(ACTOR_PROP_RMB)));
     for (engine::Label* amount : {coins_, energy_}) shrinkToFit(amount, amountRoom);
     shrinkToFit(ingots_, ingotsRoom);
     const int needed = attribute(ACTOR_PROP_EXP_NEXT);

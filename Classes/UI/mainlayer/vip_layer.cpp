@@ -113,7 +113,7 @@ void VIPLayer::addHeader() {
     const std::string badge = "ui/vip/vip" + std::to_string(level) + ".png";
     addPicture(content_, {badge.c_str(), engine::fromTopLeft(124, 116)});
     addText(content_, gameText("VIP_TITLE1"), engine::fromTopLeft(310, 78), look::heading.sized(28));
-    addText(content_, "VIP" + std::to_string(level), engine::fromTopLeft(470, 78), look::bad.sized(30));
+    addText(content_, "VIP " + std::to_string(level), engine::fromTopLeft(470, 78), look::bad.sized(30));
     constexpr float behindLevel = 530, room = 400;
     if (level < VIP::highestLevel)
         shrinkToFit(
@@ -131,7 +131,7 @@ void VIPLayer::addProgress() {
     bar->setPercentage(static_cast<float>(int64_t{points()} * 100 / needed));
     bar->setPosition(at);
     content_->addChild(bar);
-    addText(content_, std::to_string(points()) + '/' + std::to_string(needed), at, {18});
+    addText(content_, amountText(points()) + '/' + amountText(needed), at, {18});
 }
 
 void VIPLayer::addPages() {

@@ -1,6 +1,7 @@
 #include "Classes/UI/notices/system_notice_layer.h"
 
 #include "Classes/UI/components/page.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
@@ -19,6 +20,7 @@ bool SystemNoticeLayer::init(Kind kind, bool first) {
     QXBlockTouchLayer::init();
     kind_ = kind;
     if (!first) addSides(this, "MainLayer");
+    addVeil(this);
     engine::Node* frame = addPanel(this, engine::windowCentre(), size);
     addText(frame, gameText("NEWS_TITLE"), {size.width / 2, size.height - 42}, look::title);
     addText(frame, gameText("SYSTEM_MESSAGE"), {size.width / 2, size.height - 80}, look::heading);

@@ -8,6 +8,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/proto/Pvp.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/qx_vol.h"
 #include "Classes/util/text.h"
 
@@ -35,8 +36,8 @@ std::string takeActivityPrize() {
 std::string prizeOf(const PVPReplay& record) {
     if (!record.has_prizemoney() && !record.has_prizepoint()) return {};
     return plain({}) +
-           fillText(gameText("PVP_TXT_PRIZE"), {green(std::to_string(record.prizepoint())) + plain({}),
-                                                green(std::to_string(record.prizemoney()))});
+           fillText(gameText("PVP_TXT_PRIZE"), {green(amountText(record.prizepoint())) + plain({}),
+                                                green(amountText(record.prizemoney()))});
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "Classes/model/chapters.h"
 #include "Classes/model/item_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/util/amount_text.h"
 
 namespace {
 
@@ -81,8 +82,7 @@ void SkillDetail::addConditions(const SkillModel& skill) {
 
 void SkillDetail::addCosts(const SkillModel& skill) {
     const int coins = coinsForNextLevel(skill);
-    addLine(caption("SKILL_MONEY") +
-            judged(" " + std::to_string(coins), attribute(ACTOR_PROP_COINS) >= coins));
+    addLine(caption("SKILL_MONEY") + judged(" " + amountText(coins), attribute(ACTOR_PROP_COINS) >= coins));
     for (const SkillRequireItem& item : itemsForNextLevel(skill)) {
         const int page = pageOfBook(item.modelId);
         if (skill.getLevel() == 0) addCombine(page);

@@ -14,6 +14,7 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/lessons.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/qx_vol.h"
@@ -131,8 +132,8 @@ void BsStrengThenLayer::showNumbers() {
     strengthen_->setVisible(piece);
     numbers_->removeAllChildren();
     const int coins = attribute(ACTOR_PROP_COINS), cost = piece ? costToStrengthen(*piece) : 0;
-    owned_->setText(gameText("SMITH_OWNED") + ": " + std::to_string(coins));
-    cost_->setText(gameText("SMITH_COST") + ": " + std::to_string(cost));
+    owned_->setText(gameText("SMITH_OWNED") + ": " + amountText(coins));
+    cost_->setText(gameText("SMITH_COST") + ": " + amountText(cost));
     for (engine::Label* sum : {owned_, cost_}) shrinkToFit(sum, sumRoom);
     cost_->setColour(coins < cost ? look::red : look::cream);
     if (!piece) {

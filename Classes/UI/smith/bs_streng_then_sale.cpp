@@ -9,6 +9,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/util/amount_text.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
 
@@ -39,7 +40,7 @@ void BsStrengThenLayer::askToSell(int pieceId) {
     const int price = piece->getPrice();
     const std::string question =
         askingToSell(fillText(gameText("TIP_CHUSHOU_OK_OR_NO"),
-                              {piece->getEquipNameWithQiangHuaLevel(), std::to_string(price)}),
+                              {piece->getEquipNameWithQiangHuaLevel(), amountText(price)}),
                      {piece});
     QXYesNoDialog::ask(this, markedUp(question, questionLetters), [this, pieceId, price](bool yes) {
         if (!yes) return;
@@ -89,10 +90,9 @@ void BsStrengThenLayer::askToSellTicked() {
         }
         switchToOneKeySellMode(false);
     };
-    const std::string question =
-        askingToSell(fillText(gameText("TIP_YIJIANCHUSHOU_OK_OR_NO"),
-                              {std::to_string(ticked_.size()), std::to_string(price)}),
-                     pieces);
+    const std::string question = askingToSell(
+        fillText(gameText("TIP_YIJIANCHUSHOU_OK_OR_NO"), {std::to_string(ticked_.size()), amountText(price)}),
+        pieces);
     QXYesNoDialog::ask(this, markedUp(question, questionLetters), [this, sellAll, rare](bool yes) {
         if (!yes || rare.empty()) return sellAll(yes);
         QXYesNoDialog::ask(
@@ -115,5 +115,5 @@ void BsStrengThenLayer::sold(const SaleGoodsAck& answer) {
     refresh();
     if (!raiseResultCode(answer.rescode())) return;
     constexpr int letters = 24;
-    popTip(markedUp(fillText(gameText("TIP_CHUSHOU_OK_2"), {std::to_string(price_)}), letters, look::green));
+    popTip(markedUp(fillText(gameText("TIP_CHUSHOU_OK_2"), {amountText(price_)}), letters, look::green));
 }

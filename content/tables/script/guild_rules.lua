@@ -48,7 +48,7 @@ end
 
 -- Plunder
 GuildGames_Pluder_Tips1 = {
-    "<f c=255,255,255 s=20 />Raid another guild's stores together with your fellows.",
+    "<f c=255,255,255 s=20 />Plunder another guild's stores together with your fellows.",
     "<f c=255,255,255 s=20 />Every round won brings experience for the guild and coins for you.",
 }
 GuildGames_Pluder_Tips2 = {"<f c=255,255,255 s=20 />Choose two to four partners."}

@@ -10,13 +10,13 @@ function CheckWorldBossOpen(secondOfDay, flag)
 end
 
 function GetWorldBossOpenInfo()
-    return "A raid begins every hour and lasts for 50 minutes."
+    return "The Raid begins every hour and lasts for 50 minutes."
 end
 
 function GetWorldBossRule()
     return "All players fight the same enemy. What you take from his strength stays taken.",
         "Coins and general points grow with the damage you do.",
-        "The best of each raid and whoever strikes the last blow get gifts by mail."
+        "The best of each Raid and whoever strikes the last blow get rewards by letter."
 end
 
 function GetRMBCostWorldBossFight()

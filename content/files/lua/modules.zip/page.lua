@@ -28,6 +28,12 @@ function page.row(cell, name, line, icon)
     cell:addChild(sprite)
 end
 
+-- "10,000", but "5000".
+local function amount(number)
+    if number < 10000 then return tostring(number) end
+    return (tostring(number):reverse():gsub("(%d%d%d)", "%1,"):reverse():gsub("^,", ""))
+end
+
 -- What can be won, as icons with their counts: a list of models and amounts, those below 0 coins and the like.
 function page.gains(cell, gains, x, y)
     for _, gain in ipairs(gains) do
@@ -35,7 +41,7 @@ function page.gains(cell, gains, x, y)
         icon:setScale(0.55)
         icon:setPosition(x + 22, y)
         cell:addChild(icon)
-        local count = page.text(cell, (gain.id < 0 and "" or "x") .. gain.count, x + 50, y, 20, lookColour "green")
+        local count = page.text(cell, (gain.id < 0 and "" or "x") .. amount(gain.count), x + 50, y, 20, lookColour "green")
         x = x + 72 + count:contentSize().width
     end
 end

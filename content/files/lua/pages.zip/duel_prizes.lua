@@ -7,4 +7,4 @@ local prizes = {
     { "Goods", "The shop of honour sells souls, stones and gems" }
 }
 
-return function(proxy) page.explain(proxy, "Prizes", prizes) end
+return function(proxy) page.explain(proxy, "Rewards", prizes) end

@@ -20,6 +20,7 @@ return function(proxy)
     proxy:getNode "heading":setText "Rewards"
 
     local function tell()
+        if #rows == 0 then proxy:getNode "note":setPosition(512, 380) end
         proxy:getNode "note":setText(#rows == 0 and "These gifts were for your first days."
             or "You have played for " .. minutesIn(played) .. " today.")
     end

@@ -10,7 +10,7 @@ local rules = {
     { "Rewards", "Season points bring rewards as soon as you reach them.",
         "All your points together raise your title, which gives strength." },
     { "Exchange", "Spend what you win at any time. Each season has other goods.",
-        "On the seventh day nobody fights, and the ten best get prizes." },
+        "On the seventh day nobody fights, and the ten best get rewards." },
     { "Afterwards", "A new season begins, and everybody has 0 season points.",
         "Points that you have not spent stay yours." }
 }
