@@ -89,7 +89,6 @@ void PointModel::InitChapterConfig(const Json::Value& row) {
     chapterId = cellNumber(row, "chapter_id");
     position = {static_cast<float>(cellNumber(row, "chapter_x")),
                 static_cast<float>(cellNumber(row, "chapter_y"))};
-    story = cellText(row, "story");
     aiHeroes = cellNumbers(row, "AI_hero");
     itemDrops = readDrops(row, chapterId);
     resetTodayRemain();

@@ -50,7 +50,7 @@ struct PointModel : engine::Object {
     std::array<Difficulty, mostDifficulties> difficulties;
     int difficultyCount = 1;
 
-    std::string name, chapterName, story;
+    std::string name, chapterName;
     std::string script;                       // of the battle
     std::vector<int> aiHeroes, friendHeroes;  // numbers of table rows
     std::vector<int> itemDrops;               // model ids
