@@ -60,7 +60,6 @@ bool isClaimed(const ChapterStarShopFlagAck& flags, int bonusId) {
 void Chapters::init() {
     if (!chapters_.empty()) return resetChapters();
     const Json::Value& stages = table("chapter");
-    lastChapterId_ = cellNumber(tableRow(stages, static_cast<int>(stages.size()) - 1), "chapter_id");
     readStages(stages, &PointModel::InitChapterConfig);
     for (const Json::Value& row : table("chapter_star"))
         if (ChapterModel* chapter = getChapter(cellNumber(row, "chapter"), false))

@@ -36,7 +36,6 @@ class Chapters {
     ChapterModel* getWorldBoss() const { return worldBoss_; }
     ChapterModel* getGuildDungeons() const { return guildDungeons_; }
     ChapterModel* getRTPK() const { return duels_; }
-    int getLastChapterID() const { return lastChapterId_; }
 
     // The three single chapters are made in any case.
     ChapterModel* getChapter(int id, bool create);
@@ -61,5 +60,4 @@ class Chapters {
 
     ChapterMap activities_, chapters_, worldWar_;
     engine::Ref<ChapterModel> worldBoss_, guildDungeons_, duels_;
-    int lastChapterId_ = 0;
 };

@@ -7,6 +7,7 @@
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/util/front.h"
+#include "Classes/util/lessons.h"
 #include "engine/base/log.h"
 #include "engine/io/settings.h"
 
@@ -20,11 +21,14 @@ constexpr int finished = -1;
 constexpr struct {
     Feature feature;
     int step;
-} stepsOfFeatures[] = {{Feature::blacksmith, 14},   {Feature::siegeEngines, 16}, {Feature::sweeping, 40},
-                       {Feature::skills, 20},       {Feature::friends, 42},      {Feature::specialTroops, 18},
-                       {Feature::ladder, 33},       {Feature::troopRanks, 22},   {Feature::gemHouse, 37},
-                       {Feature::heroChapters, 30}, {Feature::secondRow, 24},    {Feature::thirdRow, 26},
-                       {Feature::arena, 35},        {Feature::assistants, 28}};
+} stepsOfFeatures[] = {
+    {Feature::blacksmith, due::toBlacksmith}, {Feature::siegeEngines, due::toSiegeEngines},
+    {Feature::sweeping, due::toSweeping},     {Feature::skills, due::toSkills},
+    {Feature::friends, due::toFriends},       {Feature::specialTroops, due::toSpecialTroops},
+    {Feature::ladder, due::toLadder},         {Feature::troopRanks, due::toTroopRanks},
+    {Feature::gemHouse, due::toGemHouse},     {Feature::heroChapters, due::toHeroChapters},
+    {Feature::secondRow, due::toSecondRow},   {Feature::thirdRow, due::toThirdRow},
+    {Feature::arena, due::toSeason},          {Feature::assistants, due::toAssistants}};
 
 int currentRole() { return savedLogin().nroleid(); }
 

@@ -44,7 +44,6 @@ class QXNet : public Singleton<QXNet> {
     // LOGIN_AGAIN forgets the player and begins at the account server.
     void setReconnType(ReconnType type);
     void setReconnTypeForChangeServer(ReconnType type);
-    ReconnType getReconnType() const { return reconnType_; }
     // The player's data comes anew. Otherwise what the gate repeats is ignored.
     bool isFullSync() const { return reconnType_ == LOGIN_AGAIN; }
 

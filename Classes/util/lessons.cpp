@@ -7,7 +7,7 @@
 namespace {
 
 // These are taught until the player has done them.
-bool staysDue(int step) { return step == 43 || step == 47; }
+bool staysDue(int step) { return step == due::toTavern || step == due::toTenCards; }
 
 class LessonStart : public engine::Node {
   public:

@@ -1,7 +1,7 @@
 #pragma once
 // What screens tell the first tutorial, which is switched off: where its lessons may begin, and what the
 // player does that one of them may wait for.
-//   addLessons(this, {36, 34});
+//   addLessons(this, {due::season, due::ladder});
 //   tellLesson(GUIDE_NOTIFY_ID_MISSION);
 
 #include <string>
@@ -52,6 +52,63 @@ enum GUIDE_NOTIFY_ID {
     GUIDE_NOTIFY_ID_CARDGROUPSKILL,
     GUIDE_NOTIFY_ID_AUTOFIGHTFINISH
 };
+
+// What may be due, as the device remembers it. The town leads to a lesson, which is due when the player gets
+// there.
+namespace due {
+enum Lesson : int {
+    toHouse = 2,
+    house = 3,
+    toHouseAgain = 4,
+    houseAgain = 5,
+    toLineUp = 6,
+    lineUp = 7,
+    toLineUpAgain = 8,
+    lineUpAgain = 9,
+    toCampaign = 10,
+    campaign = 11,
+    toEquipment = 12,
+    equipment = 13,
+    toBlacksmith = 14,
+    blacksmith = 15,
+    toSiegeEngines = 16,
+    siegeEngines = 17,
+    toSpecialTroops = 18,
+    specialTroops = 19,
+    toSkills = 20,
+    skills = 21,
+    toTroopRanks = 22,
+    troopRanks = 23,
+    toSecondRow = 24,
+    secondRow = 25,
+    toThirdRow = 26,
+    thirdRow = 27,
+    toAssistants = 28,
+    assistants = 29,
+    toHeroChapters = 30,
+    heroChapters = 31,
+    toCampaignAgain = 32,
+    toLadder = 33,
+    ladder = 34,
+    toSeason = 35,
+    season = 36,
+    toGemHouse = 37,
+    gemHouse = 38,
+    inlay = 39,
+    toSweeping = 40,
+    sweeping = 41,
+    toFriends = 42,
+    toTavern = 43,
+    tavern = 44,
+    toMissions = 45,
+    missions = 46,
+    toTenCards = 47,
+    tenCards = 48,
+    goldCard = 50,
+    rating = 51,
+    training = 52,
+};
+}
 
 // What "NOTIFY_GUIDE_TRIGGER_FINISH" carries.
 struct LessonEvent {

@@ -173,8 +173,6 @@ double Land::distance(Feature feature, double x, double y) const {
     return (at[0] * (1 - u) + at[1] * u) * (1 - v) + (at[gridWidth_] * (1 - u) + at[gridWidth_ + 1] * u) * v;
 }
 
-bool Land::isWet(double x, double y) const { return distance(water, x, y) < 0; }
-
 bool Land::isWalkable(int column, int row) const {
     const double x = (column + 0.5) * cell, y = (row + 0.5) * cell;
     if (std::min({x, y, width() - x, height() - y}) < kBorder) return false;

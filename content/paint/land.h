@@ -46,7 +46,6 @@ class Land {
 
     // Pixels to the feature's edge, below 0 inside it.
     double distance(Feature feature, double x, double y) const;
-    bool isWet(double x, double y) const;
     bool isWalkable(int column, int row) const;
     // From 0 to 1: how far a place belongs to a city. Neighbours overlap, so that no seam shows between them.
     double belongs(const Place& city, double x, double y) const;

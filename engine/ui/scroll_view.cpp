@@ -145,11 +145,6 @@ void ScrollView::settle() {
 
 Vec2 ScrollView::restFrom(Vec2 offset) const { return offset + alongDirection(inRange(offset) - offset); }
 
-bool ScrollView::isShown(const Node* childOfContainer) const {
-    const Affine toWindow = container_->localTransform();
-    return toWindow.apply(childOfContainer->boundingBox()).intersects(Rect({}, contentSize()));
-}
-
 Vec2 ScrollView::alongDirection(Vec2 move) const {
     if (direction_ == ScrollDirection::horizontal) return {move.x, 0};
     if (direction_ == ScrollDirection::vertical) return {0, move.y};

@@ -57,7 +57,6 @@ class ScrollView : public Layer {
     bool touched() const { return finger_ != noFinger; }
     // From the moment a finger has moved the container until it lets go.
     bool dragging() const { return dragging_; }
-    bool isShown(const Node* childOfContainer) const;
 
     // Open to layers that take the touches themselves and hand them on.
     bool touchBegan(Touch* touch) override;

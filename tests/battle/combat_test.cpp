@@ -229,6 +229,33 @@ TEST_F(Combat, WhoCannotFightIsLeftAlone) {
     EXPECT_EQ(guest.getHp(), hp);
 }
 
+TEST_F(Combat, MoraleFollowsNumbers) {
+    const struct { int friends, foes, change; } cases[] = {{1, 1, 0}, {2, 1, 5}, {1, 3, -10}};
+    for (const auto& one : cases) {
+        fight(openEnd);
+        Squad& troop = *squad(OWNER_PLAYER, 1, middle);
+        for (int i = 1; i < one.friends; ++i) squad(OWNER_PLAYER, 1, middle);
+        for (int i = 0; i < one.foes; ++i) squad(OWNER_ENEMY, 1, middle + Vec2{60, 0});
+        const int before = troop.morale();
+        EXPECT_TRUE(run(3, [&] { return troop.morale() != before; }) || one.change == 0);
+        EXPECT_EQ(troop.morale() - before, one.change) << one.friends << " against " << one.foes;
+    }
+}
+
+TEST_F(Combat, JavelinsPoisonMoreTheMoreAreThrown) {
+    constexpr int dose = -30, untilPoisoned = 100;
+    for (const int throwers : {1, 2, 4}) {
+        const auto& squad = this->squad(OWNER_PLAYER, 7, middle)->soldiers();
+        Soldier& prey = victim(1);
+        for (int i = 0; i < throwers; ++i) squad[static_cast<size_t>(i)]->setTarget(&prey);
+        for (int i = 0; i < untilPoisoned; ++i) {
+            squad[0]->attack(prey);
+            prey.changeHP(prey.hpMax(), nullptr, false);
+        }
+        EXPECT_EQ(prey.getBuffValuePoison(), (throwers - 1) * dose);
+    }
+}
+
 TEST_F(Combat, MoraleComesBackAfterTheFight) {
     Squad& troop = *squad(OWNER_PLAYER, 1, middle);
     troop.setMorale(150);

@@ -14,6 +14,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/owned_goods.h"
 #include "Classes/net/message_table.h"
+#include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/reply_handlers.h"
 #include "Classes/proto/Gang.pb.h"
@@ -186,6 +187,7 @@ TEST_F(House, TeachersLeaveOnceAndOnlyWithTheServersWord) {
     ASSERT_TRUE(asked(MessageId::CardDevourRes));
     EXPECT_THAT(screen->house().materials, ElementsAre(second, first)) << "most stars first";
     screen->querenshengji();
+    EXPECT_EQ(QXNet::instance()->schedule().count(MessageId::CardDevour), 1u);
 
     answerLesson(refused, {});
     EXPECT_NE(models().getCardModelByDBID(first), nullptr);
@@ -206,13 +208,13 @@ TEST_F(House, TeachersLeaveOnceAndOnlyWithTheServersWord) {
 
 TEST_F(House, AsksBeforeSomebodyRareTeaches) {
     const int pupil = own(zhaoYun);
-    for (const int teacher : {own(zhaoYun), own(huangZhong, 30)}) {
+    for (const int teacher : {own(zhaoYun), own(huangZhong, 20)}) {
         open(pupil, {teacher});
         screen->querenshengji();
         EXPECT_FALSE(asked(MessageId::CardDevourRes)) << teacher;
         EXPECT_THAT(textsOn(screen), HasSubstr("He will leave you for good."));
     }
-    open(pupil, {own(greatManual)});
+    open(pupil, {own(greatManual), own(huangZhong, 19)});
     screen->querenshengji();
     EXPECT_TRUE(asked(MessageId::CardDevourRes));
 }

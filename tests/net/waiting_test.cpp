@@ -8,6 +8,7 @@
 #include "Classes/UI/login/had_login.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/server_list.h"
 #include "Classes/model/user_model.h"
 #include "Classes/net/account_req.h"
 #include "Classes/net/qx_net.h"
@@ -146,6 +147,7 @@ TEST(Waiting, ForANewRoleSendsOnlyTheLastName) {
     Game game("local-newcomer");
     ASSERT_TRUE(game.untilScene<HadLogin>());
     game.seconds(1);
+    chooseServer(*findServer(1));
     Game::server("stop account");
     const ClientUserModel& login = *ModelMgr::instance()->getUserModel()->getClientUserModel();
     for (const char* name : {"Abel", "Bert"}) {

@@ -373,6 +373,13 @@ TEST_F(Mailbox, ThrowsAwayNoGoods) {
     EXPECT_THAT(mailbox().getMailIds(), ElementsAre(1, 3, 4));
 }
 
+TEST_F(Mailbox, KeepsLettersWithGoodsNewForWhoeverLeaves) {
+    panel->removeFromParent();
+    const std::pair<int, int> states[] = {
+        {1, MAIL_NEW}, {2, MAIL_READ}, {3, MAIL_NEW}, {4, MAIL_NEW}, {5, MAIL_READ}};
+    for (const auto& [mail, state] : states) EXPECT_EQ(mailbox().getMailState(mail), state) << mail;
+}
+
 TEST_F(Mailbox, ShowsLettersAsTheyWereWritten) {
     const std::string foreign = "<f c=red />100% %s ^f_-";
     GetMailRes list;

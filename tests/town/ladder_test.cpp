@@ -2,6 +2,7 @@
 
 #include "Classes/UI/ladder/qx_arena_ladder_layer.h"
 
+#include "Classes/UI/dialog/question_dialog.h"
 #include "Classes/UI/ladder/qx_arena_layer.h"
 #include "Classes/UI/ladder/qx_pvp_ladder_rank_layer.h"
 #include "Classes/UI/ladder/record_text.h"
@@ -74,6 +75,40 @@ TEST_F(Ladder, TakesOrdersOnceTheServersHaveToldEverything) {
     EXPECT_EQ(tap(), gameText("PVP_TXT_NOAP"));
     tells(MessageId::CountInfo, &CountInfo::set_count, 3);
     EXPECT_EQ(tap(), gameText("PVP_TXT_CD"));
+}
+
+TEST_F(Ladder, SellsWhatThePlayerCanPayWithinTheDaysLimit) {
+    constexpr engine::Vec2 special = {908, 462}, anotherFight = {558, 330};
+    constexpr int limit = 2, rich = 10000;
+    const struct {
+        engine::Vec2 button;
+        MessageId request;
+        int ingots, boughtToday;
+        size_t sent;
+    } cases[] = {{special, MessageId::FightLadder, rich, 0, 1},
+                 {special, MessageId::FightLadder, 1, 0, 0},
+                 {anotherFight, MessageId::BuyLadderCount, rich, limit - 1, 1},
+                 {anotherFight, MessageId::BuyLadderCount, 1, limit - 1, 0},
+                 {anotherFight, MessageId::BuyLadderCount, rich, limit, 0}};
+    for (const auto& one : cases) {
+        QXNet::instance()->clearWaitMsg();
+        QXNet::instance()->schedule().clearSend();
+        Townsman::has(ACTOR_PROP_RMB, one.ingots);
+        auto* ladder = Townsman::shows(QXArenaLadderLayer::create());
+        Townsman::hears(MessageId::LadderList, page(2, 5));
+        tells(MessageId::PVPLoseCD, &PVPLoseCD::set_losecd, 0);
+        tells(MessageId::CountInfo, &CountInfo::set_count, 3);
+        tells(MessageId::PVPRecordList, &PVPRecordList::set_rescode, 1);
+        Townsman::hears(MessageId::LadderRankRewards, LadderRankRewards());
+        tells(MessageId::BoughtLadderCount, &AddCount::set_addcount, one.boughtToday);
+        player.tap(one.button);
+        for (auto* question : Townsman::partsOf<QuestionDialog>(ladder))
+            player.tap(Townsman::partsOf<engine::MenuItem>(question).back()->worldBox().centre());
+        EXPECT_EQ(Townsman::sent(one.request), one.sent)
+            << describe(one.request) << ", ingots: " << one.ingots << ", bought: " << one.boughtToday;
+        Townsman::told();
+        engine::director().runningScene()->removeAllChildren();
+    }
 }
 
 TEST_F(Ladder, KeepsTheFiveLastRecords) {

@@ -22,6 +22,7 @@ std::string buttonScripts() {
 TEST(Screens, AllHaveTheirButtonsTried) {
     const std::set<std::string> others{"FriendControler",  // asks for a friendship, and shows nothing
                                        "QXGuide",          // a lesson, not a screen
+                                       "GuideOpen",        // switches the first tutorial on
                                        "QXLevelUpEffectLayer",
                                        "QXMissionCompleteEffectLayer",  // go by themselves
                                        "GuildGuardConfigScene",

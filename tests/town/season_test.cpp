@@ -203,6 +203,16 @@ TEST_F(SeasonTest, KeepsItsGoodsWhenThePlayersValuesComeAnew) {
     EXPECT_NE(PointShop::offerOf(first).item, item);
 }
 
+TEST_F(SeasonTest, OpensAnewWhenTheFightsEnd) {
+    int opened = 0;
+    engine::addScreen(screens::pointsArena, [&opened](const auto&) { ++opened; });
+    open(day + minute);
+    EXPECT_EQ(opened, 0);
+    passSeconds(2 * minute);
+    EXPECT_EQ(opened, 1);
+    addScreens();
+}
+
 TEST_F(SeasonTest, LeadsBackWhenNobodyTellsWhichSeasonItIs) {
     engine::openScreen(screens::pointsArena);
     Townsman::frames(2);

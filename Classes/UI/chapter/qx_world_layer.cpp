@@ -53,7 +53,7 @@ engine::MenuItem* createItem(const std::string& picture, engine::Vec2 at, std::f
 
 bool QXWorldLayer::init() {
     addPicture(this, {campaignBackground(mode()).c_str(), engine::windowCentre()});
-    addLessons(this, {11, 41, 31});
+    addLessons(this, {due::campaign, due::sweeping, due::heroChapters});
     menu_ = engine::Menu::create();
     menu_->setTouchPriority(0);
     addChapters();

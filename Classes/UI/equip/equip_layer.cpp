@@ -83,7 +83,7 @@ bool EquipLayer::init(int cardId) {
                                          {"ui/equip/btn_jianghun.png", {640, 730}, soulsTag, iconDepth}};
     addButtons(this, buttons, [this](int tag) { pressed(tag); });
     addSides(this, "EquipScene");
-    addLessons(this, {52, 13});
+    addLessons(this, {due::training, due::equipment});
     addCloseButton(this);
 
     onReply<MessageId::OnEquipAck>(this, &EquipLayer::equipped);

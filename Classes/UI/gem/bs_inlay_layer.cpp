@@ -57,7 +57,7 @@ void BsInlayLayer::hearAnswer() {
 bool BsInlayLayer::init(E_ReturnLayer returnTo, int pieceId) {
     returnTo_ = returnTo;
     addPage(this, gameText("INLAY_TITLE"), [this] { leave(); });
-    addLessons(this, {39});
+    addLessons(this, {due::inlay});
     addPanel(this, pieceAt + engine::Vec2{PieceView::size.width, PieceView::size.height} * 0.5f,
              PieceView::size);
     addPanel(this, bagPanelAt, bagPanel);

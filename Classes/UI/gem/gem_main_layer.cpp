@@ -29,7 +29,7 @@ constexpr BagPages::Layout bagLayout{1, 10, 3, {944, 272}, {40, 390}, {54, 222},
 bool GemMainLayer::init(GemHunt kind) {
     kind_ = kind;
     addPage(this, gameText("GEMHOUSE_TITLE"));
-    addLessons(this, {38});
+    addLessons(this, {due::gemHouse});
     addPanel(this, bagPanelAt, bagPanel);
     addPanel(this, towerPanelAt, towerPanel);
     bag_ = GemBag::create(bagLayout, this);

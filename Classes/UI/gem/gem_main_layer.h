@@ -26,7 +26,6 @@ class GemMainLayer : public engine::Layer, public QXUIEventDelegate {
 
     GemBag* bag() const { return bag_; }
     const std::vector<int>& lights() const { return lights_; }
-    bool isClimbing() const { return climbing_; }
     void towerCallback(int level);
     // Begins or ends hunting on.
     void toggleClimb();

@@ -40,7 +40,7 @@ bool WuJiangWu::init(int cardId, NPCEntity* guard, std::function<void()> leave) 
     addChild(pages_, pageDepth);
 
     addPage(main_, gameText("HOUSE_TITLE"), leave_);
-    addLessons(this, {3, 5});
+    addLessons(this, {due::house, due::houseAgain});
     if (guard || cardId)
         addBackButton(main_, [this] {
             if (house_->guard()) return leave_();

@@ -10,7 +10,7 @@
 
 bool QXArenaLayer::init() {
     addPage(this, gameText("ARENA_TITLE"));
-    addLessons(this, {36, 34});
+    addLessons(this, {due::season, due::ladder});
     addGate(this, {"ui/arena/saiji.png", "ARENA_SEASON", "ARENA_SEASON_ABOUT", Gate::left},
             [this] { openSeason(); });
     addGate(this, {"ui/arena/tianti.png", "ARENA_LADDER", "ARENA_LADDER_ABOUT", Gate::right},

@@ -49,7 +49,8 @@ bool QXCardChooseLayer::init() {
     worth_->setPower(getSquadCardPower());
     onUISort(static_cast<int>(CardOrder::starsDown));
     addSides(this, "QXCardChooseLayer");
-    addLessons(this, {7, 17, 9, 19, 23, 25, 27, 29});
+    addLessons(this, {due::lineUp, due::siegeEngines, due::lineUpAgain, due::specialTroops, due::troopRanks,
+                      due::secondRow, due::thirdRow, due::assistants});
     onReply<MessageId::SetDrillDataRes>(this, &QXCardChooseLayer::mainCardSaved);
     onReply<MessageId::SetDrillArmRes>(this, &QXCardChooseLayer::soldierTypeSaved);
     onUnanswered(this, {MessageId::SetDrillDataRes, MessageId::SetDrillArmRes}, &QXCardChooseLayer::notSaved);

@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr int ratingStep = 51;
-
 void askForRating() {
     constexpr int priority = -138, aboveEverything = 2147483647, reward = 100000;
     constexpr engine::Vec2 aboveMiddle{0, 22};
@@ -40,10 +38,14 @@ void askForRating() {
 
 void MainLayer::welcome() {
     // In the order in which they are taught.
-    if (beginLesson(
-            {2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22, 24, 26, 43, 40, 32, 42, 30, 33, 35, 37, 28, 45, 47}))
+    if (beginLesson({due::toHouse,         due::toHouseAgain,   due::toLineUp,     due::toLineUpAgain,
+                     due::toCampaign,      due::toEquipment,    due::toBlacksmith, due::toSiegeEngines,
+                     due::toSpecialTroops, due::toSkills,       due::toTroopRanks, due::toSecondRow,
+                     due::toThirdRow,      due::toTavern,       due::toSweeping,   due::toCampaignAgain,
+                     due::toFriends,       due::toHeroChapters, due::toLadder,     due::toSeason,
+                     due::toGemHouse,      due::toAssistants,   due::toMissions,   due::toTenCards}))
         return;
-    if (!global().checkGuideStep(ratingStep)) return;
-    global().closeGuideStep(ratingStep);
+    if (!global().checkGuideStep(due::rating)) return;
+    global().closeGuideStep(due::rating);
     askForRating();
 }

@@ -13,7 +13,6 @@ class StatusPanel : public engine::Node {
     void refresh();
     // Until the next point of energy; 0: none is on its way.
     void showEnergyClock(int seconds);
-    bool showsEnergyClock() const { return energyClock_->visible(); }
 
   private:
     void addPlayer();

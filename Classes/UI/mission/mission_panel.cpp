@@ -70,7 +70,7 @@ Tabs* addMissionTabs(engine::Node* screen, MissionPage open) {
 bool QXMissionPanel::init() {
     constexpr engine::Vec2 listAt{22, 30};
     addPage(this, gameText("TAB_MISSIONS"));
-    addLessons(this, {46});
+    addLessons(this, {due::missions});
     addMissionTabs(this, MissionPage::list);
     sortMissions();
     list_ = ListView::create(listSize, missions_.size(), rowHeight,

@@ -56,7 +56,7 @@ bool QXArenaPointsLayer::init() {
     onReply<MessageId::ActivitySendItemListAck>(this, &QXArenaPointsLayer::itemsArrived);
     onReply<MessageId::ActorActivityAck>(this, &QXArenaPointsLayer::claimed);
     onReply<MessageId::ActorActivityDataAck>(this, &QXArenaPointsLayer::awardsArrived);
-    addLessons(this, {36}, "QXGuide_ArenaPoints_Trigger");
+    addLessons(this, {due::season}, "QXGuide_ArenaPoints_Trigger");
     schedule("second", 1, [this](float) { secondUpdate(); });
     return true;
 }

@@ -32,7 +32,7 @@ SkillModel* chosenFor(int slot) { return GameGlobal::instance()->getGameSkill(sl
 
 bool QXSkillLayer::init() {
     addPage(this, gameText("SKILLS_TITLE"));
-    addLessons(this, {21});
+    addLessons(this, {due::skills});
     addPanel(this, treeAt, treeSize);
     addPanel(this, slotsPanelAt, slotsSize);
     addPanel(this, detailPanelAt, detailPanel);

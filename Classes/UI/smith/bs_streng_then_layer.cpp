@@ -47,7 +47,7 @@ bool showXiaoYuanDian() {
 
 bool BsStrengThenLayer::init(int pieceId) {
     addPage(this, gameText("SMITH_TITLE"));
-    addLessons(this, {15});
+    addLessons(this, {due::blacksmith});
     news_ = addPicture(this, {"ui/public/redpoint.png", engine::Vec2{662, 740}, engine::Node::noTag, 2});
     addPanel(this, pieceAt + engine::Vec2{PieceView::size.width, PieceView::size.height} * 0.5f,
              PieceView::size);

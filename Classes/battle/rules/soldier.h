@@ -16,6 +16,22 @@ class Battle;
 class Soldier;
 class Squad;
 
+// The rows of the table "soldier" that fight in a way of their own.
+namespace arms {
+enum Id : int {
+    swordsman = 1,
+    spearman = 3,
+    archer = 5,
+    javelinThrower = 7,
+    rider = 9,
+    tiger = 11,
+    catapult = 13,
+    ram = 15,
+    sage = 17,
+    dancer = 19
+};
+}
+
 // Where a figure looks.
 enum SoldierDir { DIR_LEFT_UP, DIR_RIGHT_DOWN, DIR_LEFT_DOWN, DIR_RIGHT_UP };
 

@@ -7,19 +7,6 @@
 
 namespace {
 
-enum SoldierId {
-    swordsman = 1,
-    spearman = 3,
-    archer = 5,
-    javelinThrower = 7,
-    rider = 9,
-    tiger = 11,
-    catapult = 13,
-    ram = 15,
-    sage = 17,
-    dancer = 19
-};
-
 int asAmount(float damage) { return -static_cast<int>(damage); }
 
 // Who is good against whom is shown to both.
@@ -39,13 +26,13 @@ void Infantry::attack(TargetNode& target) {
 float Infantry::getDamageNum() {
     const float damage = Soldier::getDamageNum();
     const Soldier* target = targetSoldier();
-    if (getSoldierID() != spearman || !target || target->getSoldierID() != rider) return damage;
+    if (getSoldierID() != arms::spearman || !target || target->getSoldierID() != arms::rider) return damage;
     showAdvantage(*this, *target);
     return damage * 1.5f;
 }
 
 bool Infantry::suffer(int amount, Soldier* attacker, bool showNumber) {
-    if (getSoldierID() == swordsman && attacker && attacker->getSoldierID() == spearman) {
+    if (getSoldierID() == arms::swordsman && attacker && attacker->getSoldierID() == arms::spearman) {
         showAdvantage(*this, *attacker);
         amount = static_cast<int>(static_cast<float>(amount) * 0.65f);
     }
@@ -61,11 +48,11 @@ void Cavalry::attack(TargetNode& target) {
 float Cavalry::getDamageNum() {
     const float damage = Soldier::getDamageNum();
     const Soldier* target = targetSoldier();
-    if (getSoldierID() == rider && target && target->getSoldierID() == swordsman) {
+    if (getSoldierID() == arms::rider && target && target->getSoldierID() == arms::swordsman) {
         showAdvantage(*this, *target);
         return damage * 1.5f;
     }
-    const bool leaps = getSoldierID() == tiger && firstStrike_ && battle().rand() % 5 == 0;
+    const bool leaps = getSoldierID() == arms::tiger && firstStrike_ && battle().rand() % 5 == 0;
     return leaps ? damage * 3 : damage;
 }
 
@@ -73,7 +60,7 @@ void Archer::attack(TargetNode& target) {
     if (picture().ended()) playPicture(inMelee_ ? ANIM_MELEE : ANIM_ATTACK);
     hit(target, asAmount(getDamageNum()));
     Soldier* victim = asSoldier(&target);
-    if (getSoldierID() == javelinThrower && victim && battle().rand() % 100 <= 25) {
+    if (getSoldierID() == arms::javelinThrower && victim && battle().rand() % 100 <= 25) {
         // The more attack him, the more poison he can hold: one dose for each of the others.
         const int dose = static_cast<int>(static_cast<float>(-hpMax()) * 0.03f);
         const int doses = std::max(static_cast<int>(victim->getListeners().size()) - 1, 0);
@@ -92,7 +79,7 @@ void Archer::attack(TargetNode& target) {
 
 void Special::attack(TargetNode& target) {
     playPicture(ANIM_ATTACK);
-    if (getSoldierID() != sage) {
+    if (getSoldierID() != arms::sage) {
         hit(target, asAmount(getDamageNum()));
         battle().playSoldierVolEffect(VOL_PVE_WUNIANG_ATTACK_001);
         return;
@@ -117,7 +104,7 @@ float Siege::getDamageNum() {
 }
 
 bool Siege::suffer(int amount, Soldier* attacker, bool showNumber) {
-    if (getSoldierID() == ram && attacker) amount = static_cast<int>(static_cast<float>(amount) * 0.7f);
+    if (getSoldierID() == arms::ram && attacker) amount = static_cast<int>(static_cast<float>(amount) * 0.7f);
     return Soldier::suffer(amount, attacker, showNumber);
 }
 
@@ -130,7 +117,7 @@ void Siege::attack(TargetNode& target) {
         crush(victim->squad().getPosition(), asAmount(damage));
     else
         hit(target, asAmount(damage));
-    if (getSoldierID() != catapult) {
+    if (getSoldierID() != arms::catapult) {
         battle().events().sound(VOL_PVE_GONGCHENG_ATTACK);
         return;
     }

@@ -8,7 +8,6 @@
 namespace {
 
 constexpr float auraRadius = 10000;  // squared
-constexpr int boldId = 11, cheeringId = 19;
 
 }  // namespace
 
@@ -97,13 +96,13 @@ void Squad::playMoraleAnim() {
 
 // Some soldiers frighten those who fight near them, others cheer their own side.
 void Squad::runAuras() {
-    if (soldierId_ != boldId && soldierId_ != cheeringId) return;
+    if (soldierId_ != arms::tiger && soldierId_ != arms::dancer) return;
     for (const auto& other : battle().squads()) {
         if (other->dead() || !other->getBattleFlag() || !other->isFight() ||
             distanceSquared(other->getPosition(), getPosition()) >= auraRadius)
             continue;
-        if (soldierId_ == boldId && isEnemy(other->getOwner())) other->changeMorale(-5);
-        if (soldierId_ == cheeringId && other->getOwner() == getOwner()) {
+        if (soldierId_ == arms::tiger && isEnemy(other->getOwner())) other->changeMorale(-5);
+        if (soldierId_ == arms::dancer && other->getOwner() == getOwner()) {
             other->setAttackPercent(1.025f);
             other->playMoraleAnim();
         }

@@ -16,8 +16,8 @@ QXState<Soldier>* stateOfSoldiers(const QXState<Squad>* state) {
 }
 
 VOL_TYPE marchOf(int soldierId) {
-    if (soldierId == 9) return VOL_PVE_HORSE_GO;
-    return soldierId == 11 ? VOL_PVE_TIGER_GO : VOL_DUIBUDUIXIADAZILIN;
+    if (soldierId == arms::rider) return VOL_PVE_HORSE_GO;
+    return soldierId == arms::tiger ? VOL_PVE_TIGER_GO : VOL_DUIBUDUIXIADAZILIN;
 }
 
 }  // namespace

@@ -16,10 +16,9 @@ std::string picture(const std::string& name) {
 }
 
 const char* pictureOf(const Soldier& from, Missile missile) {
-    constexpr int javelinThrower = 7;
     if (missile == Missile::stone) return "toushiche/stone.png";
     if (missile == Missile::lightBall) return "shushi/guangqiu.png";
-    if (from.getSoldierID() == javelinThrower) return "biaoqiang/biaoqiang.png";
+    if (from.getSoldierID() == arms::javelinThrower) return "biaoqiang/biaoqiang.png";
     return from.squad().getOwner() == OWNER_ENEMY ? "gongbing/red/gongbing_red.png"
                                                   : "gongbing/green/gongbing_green.png";
 }

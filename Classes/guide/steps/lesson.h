@@ -1,6 +1,7 @@
 #pragma once
 // The first tutorial's lessons. A lesson is a list of steps, and a step is data:
-//   {"QXGuide_HeroMode_Trigger", {tap(picture("btn_hard.png")).says(163), finish().marks(32)}}
+//   {"QXGuide_HeroMode_Trigger", {tap(picture("btn_hard.png")).says(163),
+//   finish().marks(due::toCampaignAgain)}}
 // Steps are numbered from 0. After the last one, or one that has no such number, the lesson is over. Texts
 // are rows of the table "lang_txt".
 

@@ -1,0 +1,79 @@
+// The code names texts, pictures and columns of tables by words that no compiler looks at, and shows nothing
+// where one is misspelt.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <regex>
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string read(const fs::path& path) {
+    std::ifstream file(path);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::string readAll(const char* folder) {
+    std::string all;
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file()) all += read(entry.path());
+    return all;
+}
+
+using Names = std::set<std::string>;
+Names namesIn(const std::string& text, const char* pattern) {
+    const std::regex name(pattern);
+    Names names;
+    for (std::sregex_iterator found(text.begin(), text.end(), name), end; found != end; ++found)
+        names.insert((*found)[1]);
+    return names;
+}
+
+TEST(Names, InTheCodeStandInTheContent) {
+    const Names texts = namesIn(read("content/files/txt/lang.xml"), R"(<key>(\w+)</key>)");
+    Names columns = namesIn(readAll("content/tables"), R"/("(\w+)":)/");
+    for (const auto& table : fs::directory_iterator("content/tables")) columns.insert(table.path().stem());
+    const Names sides = namesIn(read("Classes/platform/side_pictures.cpp"), R"/(\{"(\w+)", )/");
+    // A number may follow.
+    const auto isText = [&](const std::string& name) {
+        const auto next = texts.lower_bound(name);
+        return next != texts.end() && next->compare(0, name.size(), name) == 0;
+    };
+    const auto isPicture = [](const std::string& name) { return fs::exists(CONTENT + name); };
+    const struct {
+        const char* pattern;
+        std::function<bool(const std::string&)> exists;
+        size_t atLeast;  // so that the pattern still finds them
+    } kinds[] = {
+        // Whatever is written like the key of a text is one, but for these families.
+        {R"/("(?!NOTIF|GUIDE_|SHOW_|K_|ACTIVE_CHOUKA|OPENUDID|LOADING_MUSIC|MOVIE_OK)([A-Z][A-Z0-9]*(?:_[A-Z0-9]+)+)")/",
+         isText, 700},
+        {R"/(gameText\("(\w+)")/", isText, 500},
+        {R"/("(ui/[\w/.-]+\.(?:png|jpg|sam))")/", isPicture, 500},
+        // These three are cells of what servers answer.
+        {R"/((?:cell(?:Number|Text|Truth)\([^;{}"]*|return (?:number|allows)\()"(?!\w+_address|version|data)(\w+)"\))/",
+         [&](const std::string& name) { return columns.count(name) > 0; }, 140},
+        {R"/(add(?:Sides|Scenery)\([^;]*"(\w+)"\))/",
+         [&](const std::string& name) { return sides.count(name) > 0; }, 15},
+    };
+    const std::regex comment("//.*");
+    Names sources[std::size(kinds)];
+    for (const auto& entry : fs::recursive_directory_iterator("Classes")) {
+        const std::string type = entry.path().extension();
+        if (type != ".cpp" && type != ".h") continue;
+        const std::string code = std::regex_replace(read(entry.path()), comment, "");
+        for (size_t i = 0; i < std::size(kinds); ++i)
+            for (const std::string& name : namesIn(code, kinds[i].pattern)) {
+                sources[i].insert(name);
+                EXPECT_TRUE(kinds[i].exists(name)) << name << " in " << entry.path();
+            }
+    }
+    for (size_t i = 0; i < std::size(kinds); ++i)
+        EXPECT_GT(sources[i].size(), kinds[i].atLeast) << kinds[i].pattern;
+}
+
+}  // namespace
