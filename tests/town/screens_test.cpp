@@ -21,7 +21,8 @@ std::string buttonScripts() {
 
 TEST(Screens, AllHaveTheirButtonsTried) {
     const std::set<std::string> others{"FriendControler",  // asks for a friendship, and shows nothing
-                                       "QXGuide",          // a lesson, not a screen
+                                       "QXGuide",
+                                       "GuideOpen",  // lessons, and their switch
                                        "QXLevelUpEffectLayer",
                                        "QXMissionCompleteEffectLayer",  // go by themselves
                                        "GuildGuardConfigScene",

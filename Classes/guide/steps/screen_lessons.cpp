@@ -62,12 +62,6 @@ bool hasFewer(const QXGuide&) {
 // Of the pages where generals are drawn. The page tells when the cards are there.
 constexpr int drawn = GUIDE_NOTIFY_ID_GETCARD;
 
-// Pages that come with the content have an arrow back in place of the cross.
-engine::Rect wayOut(const QXGuide& guide) {
-    const engine::Rect arrow = picture("public/back.png")(guide);
-    return arrow.size.width > 0 ? arrow : picture(cross)(guide);
-}
-
 // Of the line-up: the first where nobody stands, else the first.
 engine::Rect freeColumn(const QXGuide&) {
     constexpr int columns = 5;
@@ -177,15 +171,15 @@ std::vector<Lesson> others() {
               tap(picture(cross)).says(174).marks(47)}},
             {"QXGuide_Chouka_Trigger",
              {rest(0.01f), any().says(183).record(4, 1).unless(hasFewer<3046, 1>, 6), wait(drawn).clears(43),
-              any().says(184).clears(44).marks(2), tap(wayOut).label(45, GEL_ARROW_DIR_LEFT),
+              any().says(184).clears(44).marks(2), tap(picture(cross)).label(45, GEL_ARROW_DIR_RIGHT),
               finish().clears(44).marks(2).record(4, 2), finish().clears(43)}},
             {"QXGuide_ChoukaRMB_Trigger",
              {rest(0.01f), any().says(278).record(4, 1), wait(drawn).clears(43),
-              any().says(184).clears(44).marks(2), tap(wayOut).label(45, GEL_ARROW_DIR_LEFT),
+              any().says(184).clears(44).marks(2), tap(picture(cross)).label(45, GEL_ARROW_DIR_RIGHT),
               finish().clears(44).marks(2).record(4, 2)}},
             {"QXGuide_Get10Card_Trigger",
              {rest(0.01f), any().says(176).unless(hasFewer<3047, 1>, 6), wait(drawn).clears(48),
-              any().says(177).marks(8), tap(wayOut).label(45, GEL_ARROW_DIR_LEFT), finish().marks(8),
+              any().says(177).marks(8), tap(picture(cross)).label(45, GEL_ARROW_DIR_RIGHT), finish().marks(8),
               finish().clears(48)}},
             {"QXGuide_GetGoldCard_Trigger", {}},
             {"QXGuide_CountryChoose_Trigger",
