@@ -186,8 +186,10 @@ TEST_F(House, TeachersLeaveOnceAndOnlyWithTheServersWord) {
     screen->querenshengji();
     ASSERT_TRUE(asked(MessageId::CardDevourRes));
     EXPECT_THAT(screen->house().materials, ElementsAre(second, first)) << "most stars first";
+    screen->house().materials = {second};
     screen->querenshengji();
     EXPECT_EQ(QXNet::instance()->schedule().count(MessageId::CardDevour), 1u);
+    screen->house().materials = {second, first};
 
     answerLesson(refused, {});
     EXPECT_NE(models().getCardModelByDBID(first), nullptr);
