@@ -2,6 +2,7 @@
 #include <limits>
 
 #include "Classes/battle/replay/fight_replay.h"
+#include "Classes/config/json_config.h"
 #include "Classes/model/game_global.h"
 #include "server/fights.h"
 #include "tests/support/sample_content.h"
@@ -188,6 +189,19 @@ TEST_F(Replay, MakesTheWinnerStrikeHarderWhileHeIsBehind) {
     fight.step();
     fight.step();  // nobody was hurt
     EXPECT_EQ(winner.getDMG(), 110);
+}
+
+class Switch : public Device {};
+
+TEST_F(Switch, TurnsTheHelpForWinnersOffAsTablesWriteIt) {
+    constexpr int row = 19;
+    for (const auto& [cell, plain] : {std::pair("true", true), {"1", true}, {"false", false}, {"0", false}}) {
+        Json::Value rows(Json::arrayValue);
+        rows[row] = readRows(std::string("{\"v\": ") + cell + "}");
+        storeTable("client_config", rows);
+        JsonConfig::instance()->tableChanged("client_config");
+        EXPECT_EQ(FightReplay(record({}, {}, 2)).isPlain(), plain) << cell;
+    }
 }
 
 }  // namespace
