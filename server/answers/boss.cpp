@@ -31,7 +31,7 @@ const Json::Value& prizeOf(World& world, int rank) {
 void rewardRank(Town& town, Player& player) {
     const Json::Value& prize = prizeOf(town.world, player.boss_rank());
     if (prize.isNull()) return;
-    Mail letter = letterOf("The raid", "Your place: " + std::to_string(player.boss_rank()));
+    Mail letter = letterOf("The Raid", "Your place: " + std::to_string(player.boss_rank()));
     letter.set_cash(number(prize, "money"));
     letter.set_cardpoint(number(prize, "card_point"));
     for (const auto& [model, count] : pilesIn(prize, "item")) {
