@@ -299,6 +299,7 @@ TEST_F(ScriptPlayerTest, KeepsToRealTimeWhileSomethingIsPending) {
     EXPECT_LT(timed("wait 60\n"), 30000);
     const engine::Pending download;
     EXPECT_GE(timed("wait 0.5\n"), 450);
+    EXPECT_LT(timed("server silent 0x1\nwait 8\n"), 4000) << "nothing will come";
 }
 
 TEST_F(ScriptPlayerTest, MessageBoxesStandOverTheGameUntilTapped) {
