@@ -6,9 +6,9 @@ namespace stand_in {
 
 namespace {
 
-// The rows of "client_config" whose scripts name prices and hours: the usual ones, the raid's, those of
-// guilds and of duels.
-constexpr Json::ArrayIndex kPrices[] = {1, 14, 17, 20};
+// The rows of "client_config" whose scripts name prices and hours: the usual ones, energy, the raid's, those
+// of assistants, guilds and duels.
+constexpr Json::ArrayIndex kPrices[] = {1, 2, 14, 15, 17, 20};
 
 }  // namespace
 

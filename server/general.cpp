@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "server/strength.h"
+
 namespace stand_in {
 
 namespace {
@@ -24,13 +26,15 @@ General::General(Session& session, const Goods& card)
       card_(card),
       born_(number(tables_.model(card.model()), "star_level", 1)) {}
 
-bool inLine(const Player& player, int card) {
-    const auto& line = player.line_up();
-    const auto& assistants = player.assistants();
-    return std::count(line.begin(), line.end(), card) ||
-           std::any_of(assistants.begin(), assistants.end(),
-                       [card](const AssistantData& place) { return place.cardid() == card; });
+int anyGeneral(World& world, int stars) {
+    std::vector<int> known;
+    for (const Json::Value& row : world.tables.table("card"))
+        if (number(row, "star_level") == stars && row.isMember("skill_id"))
+            known.push_back(number(row, "id"));
+    return known.empty() ? 1 : known[static_cast<std::size_t>(world.random(static_cast<int>(known.size())))];
 }
+
+bool inLine(const Player& player, int card) { return fights(player, card) || assists(player, card); }
 
 void undress(Session& session, int card) {
     for (Goods& piece : *session.player->mutable_goods()) {

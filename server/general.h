@@ -9,6 +9,9 @@ struct Price {
     int copies = 0, item = 0, items = 0, coins = 0;
 };
 
+// The model of a general with so many stars.
+int anyGeneral(World& world, int stars);
+
 // Fights or assists.
 bool inLine(const Player& player, int card);
 

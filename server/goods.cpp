@@ -55,7 +55,7 @@ int gemExp(const Goods& equipment, int first) {
 }
 
 void addGeneral(const Goods& card, int soldier, const Player& player, World& world, CombatStatistics& side) {
-    const Strength strength = strengthOf(card, player.goods(), world.tables);
+    const Strength strength = strengthOf(card, player, world);
     General& general = *side.add_generals();
     general.set_model(card.model());
     general.set_dmg(strength.damage);
@@ -80,11 +80,11 @@ Container containerOf(int model) {
     return model <= 1000 ? Container::Cards : static_cast<Container>((model - 1) / 1000 - 1);
 }
 
-void describeGoods(const Goods& goods, const GoodsList& all, Tables& tables, Properties& properties) {
+void describeGoods(const Goods& goods, const Player& owner, World& world, Properties& properties) {
     const int model = goods.model(), id = goods.id();
     switch (containerOf(model)) {
         case Container::Cards: {
-            const Strength strength = strengthOf(goods, all, tables);
+            const Strength strength = strengthOf(goods, owner, world);
             const int growth = packBytes({goods.level(), goods.rebirths(), goods.stars(), goods.rank()});
             return fill(properties, {{1, model},
                                      {3, goods.exp()},
@@ -119,6 +119,9 @@ CombatStatistics sideOf(const Player& player, World& world) {
     side.set_titlebonus(1);
     side.set_capacity(static_cast<float>(powerOf(player, world)));
     side.set_name(player.name());
+    const Strength help = assistanceOf(player, world);
+    side.set_atkbuffer(help.damage);
+    side.set_hpbuffer(help.health);
     for (int place = 0; place < player.line_up_size(); ++place)
         for (const Goods& card : player.goods()) {
             const int column = place % kColumns;
@@ -133,7 +136,7 @@ int powerOf(const Player& player, World& world) {
     int power = 0;
     for (int id : player.line_up())
         for (const Goods& card : player.goods())
-            if (card.id() == id) power += strengthOf(card, player.goods(), world.tables).power();
+            if (card.id() == id) power += strengthOf(card, player, world).power();
     return power;
 }
 

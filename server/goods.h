@@ -14,11 +14,8 @@ inline constexpr int kEmptySocket = 0, kClosedSocket = 4255;
 
 Container containerOf(int model);
 
-using GoodsList = google::protobuf::RepeatedPtrField<Goods>;
-
-// The property list that the client's models are filled from. A general is as strong as what he wears of all
-// the goods.
-void describeGoods(const Goods& goods, const GoodsList& all, Tables& tables,
+// The property list that the client's models are filled from.
+void describeGoods(const Goods& goods, const Player& owner, World& world,
                    google::protobuf::RepeatedPtrField<SinglePropInfo>& properties);
 
 // A player's side as arenas, profiles and replays show it.

@@ -1,5 +1,7 @@
 #include "server/rewards.h"
 
+#include "server/energy.h"
+
 namespace stand_in {
 
 namespace {
@@ -8,17 +10,23 @@ namespace {
 int expAfter(int needed) { return needed + needed / 5 + 20; }
 
 void addExp(Session& session, int gained) {
-    int exp = trait(*session.player, EXP) + gained;
-    int needed = std::max(1, trait(*session.player, EXP_NEEDED));
+    Player& player = *session.player;
+    int exp = trait(player, EXP) + gained;
+    int needed = std::max(1, trait(player, EXP_NEEDED));
     int levels = 0;
     for (; exp >= needed; ++levels) {
         exp -= needed;
         needed = expAfter(needed);
     }
     session.set(EXP, exp);
-    if (!levels) return;
-    session.set(EXP_NEEDED, needed);
-    session.change(LEVEL, levels);
+    if (levels) session.set(EXP_NEEDED, needed);
+    // The game celebrates each level with the energy from before it.
+    for (; levels > 0; --levels) {
+        session.change(LEVEL, 1);
+        const int level = trait(player, LEVEL);
+        session.set(ENERGY_MAX, mostEnergy(session.world, level));
+        session.set(ENERGY, energyAtLevel(session.world, level, trait(player, ENERGY)));
+    }
 }
 
 PrizeGoodsInfo prizeOf(int id, int count, Container container) {
@@ -39,10 +47,25 @@ std::vector<Pile> pilesIn(const Json::Value& row, const char* column) {
     return piles;
 }
 
-std::vector<PrizeGoodsInfo> grant(Session& session, const Reward& reward, Naming naming) {
+Reward unpack(Tables& tables, const Reward& reward) {
+    Reward unpacked = reward;
+    unpacked.goods.clear();
+    for (const Pile& pile : reward.goods) {
+        const Json::Value& kind = tables.model(pile.model);
+        const int coins = number(kind, "money_get"), energy = number(kind, "energy_get");
+        unpacked.coins += coins * pile.count;
+        unpacked.energy += energy * pile.count;
+        if (!coins && !energy) unpacked.goods.push_back(pile);
+    }
+    return unpacked;
+}
+
+std::vector<PrizeGoodsInfo> grant(Session& session, const Reward& packed, Naming naming) {
+    const Reward reward = unpack(session.world.tables, packed);
     if (reward.coins) session.change(COINS, reward.coins);
     if (reward.premium) session.change(PREMIUM, reward.premium);
     if (reward.generalPoints) session.change(GENERAL_POINTS, reward.generalPoints);
+    if (reward.energy) session.change(ENERGY, reward.energy);
     if (reward.exp) addExp(session, reward.exp);
     std::vector<PrizeGoodsInfo> prizes;
     for (const auto& [model, count] : reward.goods) {

@@ -12,7 +12,11 @@ struct Pile {
 struct Reward {
     int coins = 0, exp = 0, premium = 0, generalPoints = 0;
     std::vector<Pile> goods;
+    int energy = 0;
 };
+
+// Food is eaten and purses are emptied at once: what is left are goods to keep.
+Reward unpack(Tables& tables, const Reward& reward);
 
 // "{3001,2}{3002,1}" in a table cell.
 std::vector<Pile> pilesIn(const Json::Value& row, const char* column);

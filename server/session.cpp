@@ -7,6 +7,9 @@
 
 #include "server/answers/answers.h"
 #include "server/calendar.h"
+#include "server/energy.h"
+#include "server/general.h"
+#include "server/strength.h"
 
 namespace stand_in {
 
@@ -126,6 +129,8 @@ void Session::answer(const Frame& frame) {
     // Before a role is chosen the gate knows only those who log in.
     const bool inGame = player || kind != ServerKind::Gate;
     if (!inGame && frame.id != MessageId::Rapid && frame.id != MessageId::SelectRole) return;
+    if (player && kind == ServerKind::Gate && recoverEnergy(*player, world))
+        set(ENERGY, trait(*player, ENERGY));
 
     request_.reset(asked_->body ? asked_->body->New() : nullptr);
     if (request_) readBody(frame.payload, *request_);
@@ -204,11 +209,11 @@ bool Session::pay(Trait currency, int price) {
 
 namespace {
 
-GoodsPropUpdate updateOf(const Goods& goods, const GoodsList& all, Tables& tables) {
+GoodsPropUpdate updateOf(const Goods& goods, const Player& owner, World& world) {
     GoodsPropUpdate update;
     update.set_dbid(goods.id());
     update.set_ncontainertype(static_cast<int>(containerOf(goods.model())));
-    describeGoods(goods, all, tables, *update.mutable_propinfoarray());
+    describeGoods(goods, owner, world, *update.mutable_propinfoarray());
     return update;
 }
 
@@ -243,13 +248,28 @@ Goods& Session::give(int model, int count) {
     if (containerOf(model) == Container::Equipment) goods.set_level(0);
     for (int i = number(world.tables.model(model), "init_slot"); i > 0; --i)
         goods.add_gems()->set_model(kEmptySocket);
-    send(MessageId::GoodsCreated, updateOf(goods, player->goods(), world.tables));
+    send(MessageId::GoodsCreated, updateOf(goods, *player, world));
     return !stacks(model) && count > 1 ? give(model, count - 1) : goods;
 }
 
+void Session::tell(const Goods& goods) { send(MessageId::GoodsChanged, updateOf(goods, *player, world)); }
+
 void Session::changed(const Goods& goods) {
-    send(MessageId::GoodsChanged, updateOf(goods, player->goods(), world.tables));
+    tell(goods);
     if (const Goods* wearer = goods.wearer() ? owned(goods.wearer()) : nullptr) changed(*wearer);
+    if (assists(*player, goods.id())) regroup([] {});
+}
+
+void Session::regroup(const std::function<void()>& change) {
+    std::set<int> concerned;
+    const auto addLine = [&] {
+        for (const Goods& goods : player->goods())
+            if (inLine(*player, goods.id())) concerned.insert(goods.id());
+    };
+    addLine();
+    change();
+    addLine();
+    for (int id : concerned) tell(*owned(id));
 }
 
 Goods* Session::owned(int id) {

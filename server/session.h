@@ -87,6 +87,8 @@ class Session : public Talk {
     bool hasRoomFor(int generals);        // refuses the request when there are too many already
     Goods& give(int model, int count = 1);
     void changed(const Goods& goods);  // and with it the general who wears it
+    // Changes who stands in line, or what helps there: each one's strength depends on the others.
+    void regroup(const std::function<void()>& change);
     void take(int id, int count = 1);
     // Items, as the tables list them: each model followed by its count. False, taking nothing, when one is
     // short.
@@ -105,6 +107,7 @@ class Session : public Talk {
     Player* player = nullptr;
 
   private:
+    void tell(const Goods& goods);
     void countTime();
     bool isForChat(MessageId id) const;
     void answer(const Frame& frame);

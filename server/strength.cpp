@@ -1,5 +1,7 @@
 #include "server/strength.h"
 
+#include <algorithm>
+
 namespace stand_in {
 
 namespace {
@@ -9,8 +11,10 @@ struct Value {
     const char *first, *perLevel;
     int gemAttribute;
     int plain, plainPerLevel;  // a card that the tables do not describe still fights
+    const char* ofBond;
 };
-constexpr Value kDamage{"dmg", "dmg_up", 1, 100, 10}, kHealth{"hp", "hp_up", 2, 1000, 100};
+constexpr Value kDamage{"dmg", "dmg_up", 1, 100, 10, "dmg_percent"},
+    kHealth{"hp", "hp_up", 2, 1000, 100, "hp_percent"};
 
 struct StarRule {
     int firstStar;
@@ -71,17 +75,86 @@ int wornValue(const Goods& piece, Tables& tables, const Value& value) {
     return result;
 }
 
+const Goods* owned(const Player& owner, int id) {
+    for (const Goods& goods : owner.goods())
+        if (id && goods.id() == id) return &goods;
+    return nullptr;
+}
+
+bool contains(const std::vector<int>& list, int value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+std::vector<int> modelsInLine(const Player& owner) {
+    std::vector<int> models;
+    for (int id : owner.line_up())
+        if (const Goods* card = owned(owner, id)) models.push_back(card->model());
+    return models;
+}
+
+// Only the general for whom a place is made takes part in bonds from there.
+std::vector<int> modelsBeside(const Player& owner) {
+    std::vector<int> models;
+    for (const AssistantData& place : owner.assistants())
+        if (const Goods* card = owned(owner, place.cardid());
+            card && card->model() == place.exclusivecardid())
+            models.push_back(card->model());
+    return models;
+}
+
+// Of all bonds that he is part of, and that are complete with one at least who fights.
+int bonds(int model, const Player& owner, Tables& tables, const Value& value) {
+    const std::vector<int> fighting = modelsInLine(owner), assisting = modelsBeside(owner);
+    const auto fights = [&](int member) { return contains(fighting, member); };
+    int percent = 0;
+    for (const Json::Value& bond : tables.table("card_group_skill")) {
+        const std::vector<int> members = numbers(bond, "card_id");
+        if (contains(members, model) && std::any_of(members.begin(), members.end(), fights) &&
+            std::all_of(members.begin(), members.end(),
+                        [&](int member) { return fights(member) || contains(assisting, member); }))
+            percent += number(bond, value.ofBond);
+    }
+    return 10 * percent;
+}
+
 }  // namespace
 
-Strength strengthOf(const Goods& card, const google::protobuf::RepeatedPtrField<Goods>& goods,
-                    Tables& tables) {
-    const auto total = [&](const Value& value) {
-        int result = ownValue(card, tables.model(card.model()), value);
-        for (const Goods& piece : goods)
-            if (card.id() && piece.wearer() == card.id()) result += wornValue(piece, tables, value);
+bool fights(const Player& owner, int card) {
+    return card && std::count(owner.line_up().begin(), owner.line_up().end(), card);
+}
+
+bool assists(const Player& owner, int card) {
+    return card && std::any_of(owner.assistants().begin(), owner.assistants().end(),
+                               [card](const AssistantData& place) { return place.cardid() == card; });
+}
+
+int assistance(const AssistantData& place, const Player& owner, World& world) {
+    const Goods* card = owned(owner, place.cardid());
+    return card ? world.price("AssistantCard_GetBuff", {strengthOf(*card, owner, world).power()}) : 0;
+}
+
+Strength assistanceOf(const Player& owner, World& world) {
+    Strength sum{0, 0};
+    for (const AssistantData& place : owner.assistants()) {
+        const int power = assistance(place, owner, world);
+        sum.damage += place.atkrate() + power;
+        sum.health += place.hprate() + power;
+    }
+    return sum;
+}
+
+Strength strengthOf(const Goods& card, const Player& owner, World& world) {
+    const bool isServed = fights(owner, card.id()), isBound = isServed || assists(owner, card.id());
+    const Strength help = isServed ? assistanceOf(owner, world) : Strength{0, 0};
+    const auto total = [&](const Value& value, int gained) {
+        int result = ownValue(card, world.tables.model(card.model()), value);
+        if (isBound) gained += bonds(card.model(), owner, world.tables, value);
+        result += result * gained / 1000;
+        for (const Goods& piece : owner.goods())
+            if (card.id() && piece.wearer() == card.id()) result += wornValue(piece, world.tables, value);
         return result;
     };
-    return {total(kDamage), total(kHealth)};
+    return {total(kDamage, help.damage), total(kHealth, help.health)};
 }
 
 }  // namespace stand_in

@@ -8,6 +8,7 @@
 #include <iterator>
 #include <stdexcept>
 
+#include "server/energy.h"
 #include "server/goods.h"
 
 namespace stand_in {
@@ -124,6 +125,7 @@ void World::settle(Player& player) {
         if (!goods.has_level() && containerOf(goods.model()) == Container::Equipment) goods.set_level(0);
     }
     completeTraits(player);
+    setTrait(player, ENERGY_MAX, mostEnergy(*this, trait(player, LEVEL)));
 }
 
 std::int64_t World::login(const std::string& token) {

@@ -49,13 +49,15 @@ void open(Session& session, const OpenAssistantSlot& request) {
         return session.reply(kRefused);
     if (!session.pay(GENERAL_POINTS, number(row, "card_point"))) return;
     slot->set_openflag(1);
-    draw(session.world, *slot, {});
+    session.regroup([&] { draw(session.world, *slot, {}); });
     tellSlot<OpenAssistantSlotRes>(session, *slot);
 }
 
 void place(Session& session, const SetAssistantData& request) {
-    for (int i = 0; i < request.assistantcard_size(); ++i)
-        if (AssistantData* slot = slotOf(session, i)) slot->set_cardid(request.assistantcard(i));
+    session.regroup([&] {
+        for (int i = 0; i < request.assistantcard_size(); ++i)
+            if (AssistantData* slot = slotOf(session, i)) slot->set_cardid(request.assistantcard(i));
+    });
     session.reply();
 }
 
@@ -63,8 +65,8 @@ void drill(Session& session, const DrillAssistant& request) {
     AssistantData* slot = slotOf(session, request.slotindex());
     if (!slot || !slot->openflag()) return session.reply(kRefused);
     session.player->set_free_drills(std::max(0, session.player->free_drills() - 1));
-    draw(session.world, *slot,
-         {request.lockexclusivecardid() != 0, request.lockatk() != 0, request.lockhp() != 0});
+    const Locks kept{request.lockexclusivecardid() != 0, request.lockatk() != 0, request.lockhp() != 0};
+    session.regroup([&] { draw(session.world, *slot, kept); });
     tellSlot<DrillAssistantRes>(session, *slot);
 }
 

@@ -4,6 +4,7 @@
 #include "server/answers/answers.h"
 #include "server/battles.h"
 #include "server/calendar.h"
+#include "server/general.h"
 #include "server/rewards.h"
 #include "server/season.h"
 
@@ -21,6 +22,17 @@ bool isHeroStage(World& world, int stage) {
     return chapter >= kFirstHeroChapter && chapter <= kLastHeroChapter;
 }
 
+// Of those whom a stage names, by falling stars.
+int joiningGeneral(World& world, const Json::Value& stage) {
+    constexpr int kJoinsOneIn = 3;
+    const auto places = numbers(stage, "card_drop");
+    std::vector<int> stars;
+    for (std::size_t i = 0; i < places.size(); ++i)
+        if (places[i]) stars.push_back(static_cast<int>(places.size() - i));
+    if (stars.empty() || world.random(kJoinsOneIn)) return 0;
+    return anyGeneral(world, stars[static_cast<std::size_t>(world.random(static_cast<int>(stars.size())))]);
+}
+
 Reward rewardOf(Session& session, int stage) {
     constexpr int kCoinsALevel = 40, kExpAnEnergy = 5, kDropOneIn = 2;
     const Json::Value& row = session.world.tables.stage(stage);
@@ -29,8 +41,9 @@ Reward rewardOf(Session& session, int stage) {
     reward.exp = kExpAnEnergy * std::max(1, number(row, "action", 6));
     const auto drops = pilesIn(row, isHeroStage(session.world, stage) ? "hero_item_drop" : "item_drop");
     if (!drops.empty() && session.world.random(kDropOneIn) == 0)
-        reward.goods.push_back({drops[session.world.random(static_cast<int>(drops.size()))].model, 1});
-    return reward;
+        reward.goods.push_back(drops[session.world.random(static_cast<int>(drops.size()))]);
+    if (const int general = joiningGeneral(session.world, row)) reward.goods.push_back({general, 1});
+    return unpack(session.world.tables, reward);
 }
 
 Stage& recordOf(Player& player, int stage) {
@@ -88,6 +101,7 @@ void judge(Session& session, const ActorPassInstanceReq& report) {
         auto ack = session.replyOf<ActorPassInstanceAck>();
         ack.clear_nstarcount();
         tellPrizes(ack, reward, grant(session, reward, Naming::ByDatabaseId));
+        if (reward.energy) ack.set_nprizeenergy(reward.energy);
         return ack;
     });
 }
@@ -98,6 +112,7 @@ void skip(Session& session, const VIPPassInstanceReq& request) {
     const Reward reward = rewardOf(session, request.ninstanceid());
     auto ack = session.replyOf<ActorPassInstanceAck>();
     ack.set_nstarcount(kStars);
+    if (reward.energy) ack.set_nprizeenergy(reward.energy);
     tellPrizes(ack, reward, grant(session, reward, Naming::ByModel));
     session.reply(ack);
 }

@@ -83,7 +83,7 @@ void advance(Session& session, const CardAdvance& request) {
 }
 
 void setLineUp(Session& session, const DrillData& request) {
-    *session.player->mutable_line_up() = request.drillcard();
+    session.regroup([&] { *session.player->mutable_line_up() = request.drillcard(); });
     session.reply();
 }
 

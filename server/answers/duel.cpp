@@ -6,6 +6,7 @@
 #include "server/battles.h"
 #include "server/calendar.h"
 #include "server/post.h"
+#include "server/rewards.h"
 
 namespace stand_in {
 
@@ -133,7 +134,7 @@ void spendHonour(Session& session, const PseudoInstantPVPHonourExchange& request
     const int price = number(row, "price");
     if (item.size() < 2 || session.player->honour() < price) return session.reply(kRefused);
     session.player->set_honour(session.player->honour() - price);
-    session.give(item[0], item[1]);
+    grant(session, {0, 0, 0, 0, {{item[0], item[1]}}});
     session.reply();
 }
 

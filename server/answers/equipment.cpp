@@ -113,7 +113,12 @@ void sell(Session& session, const SaleGoodsReq& request) {
 }
 
 void compose(Session& session, const EquipComposeReq& request) {
-    if (containerOf(request.nequipid()) != Container::Equipment) return session.reply(kRefused);
+    const Json::Value& recipe = session.world.tables.row("equip_compose", "id", request.nequipid());
+    const int price = number(recipe, "money");
+    if (!recipe.isObject()) return session.reply(kRefused);
+    if (trait(*session.player, COINS) < price) return session.reply(kNoCoins);
+    if (!session.spend(numbers(recipe, "item"))) return session.reply(kNoMaterials);
+    session.change(COINS, -price);
     session.give(request.nequipid());
     session.reply();
 }

@@ -30,7 +30,7 @@ Goods* cardOf(Guard* guard, int id) {
 GoodsInfo describe(const Goods& card, World& world) {
     GoodsInfo info;
     info.set_dbid(card.id());
-    describeGoods(card, {}, world.tables, *info.mutable_proparr());
+    describeGoods(card, {}, world, *info.mutable_proparr());
     return info;
 }
 
@@ -202,7 +202,7 @@ int powerOf(const Guard& guard, World& world) {
     int power = 0;
     for (const Goods& card : guard.cards())
         if (std::count(line.begin(), line.end(), card.id()))
-            power += strengthOf(card, {}, world.tables).power();
+            power += strengthOf(card, {}, world).power();
     return power;
 }
 

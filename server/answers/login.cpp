@@ -3,6 +3,8 @@
 #include "Classes/proto/OperatorRole.pb.h"
 #include "Classes/proto/TaskPart.pb.h"
 #include "server/answers/answers.h"
+#include "server/energy.h"
+#include "server/strength.h"
 
 namespace stand_in {
 
@@ -51,6 +53,7 @@ void sendEntry(Session& session) {
     const Player& player = *session.player;
     setTrait(*session.player, CLOCK, session.world.clock.seconds());
     setTrait(*session.player, UTC_OFFSET, session.world.clock.hoursAhead());
+    recoverEnergy(*session.player, session.world);
     // The game keeps only what it has heard of at the start.
     setTrait(*session.player, FRIENDS_TODAY, trait(player, FRIENDS_TODAY));
     ActorCreateInfo entry;
@@ -78,7 +81,7 @@ void sendContainer(Session& session, Container container) {
         if (page.goodsarr_size() == kGoodsAPage) sendPage(false);
         GoodsInfo& entry = *page.add_goodsarr();
         entry.set_dbid(goods.id());
-        describeGoods(goods, session.player->goods(), session.world.tables, *entry.mutable_proparr());
+        describeGoods(goods, *session.player, session.world, *entry.mutable_proparr());
     }
     sendPage(true);
 }
@@ -96,7 +99,10 @@ void sendSoldiers(Session& session) {
 void sendAssistants(Session& session) {
     ReadAssistantData assistants;
     assistants.set_assistantcount(session.player->assistants_size());
-    *assistants.mutable_assistantdataarray() = session.player->assistants();
+    for (AssistantData place : session.player->assistants()) {
+        place.set_powerrate(assistance(place, *session.player, session.world));
+        *assistants.add_assistantdataarray() = place;
+    }
     session.send(MessageId::ReadAssistantData, assistants);
 }
 

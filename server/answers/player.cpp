@@ -2,12 +2,11 @@
 #include <algorithm>
 
 #include "server/answers/answers.h"
+#include "server/energy.h"
 
 namespace stand_in {
 
 namespace {
-
-constexpr int kEnergyRegained = 480;  // seconds for one point
 
 enum Purchase { kEnergy = 1, kMoneyTree = 2, kCardSpace = 3 };
 
@@ -58,7 +57,7 @@ void buy(Session& session, const RmbBuyEnergyReq& request) {
 
 void tellEnergyTime(Session& session, const EnergyRevertTickReq&) {
     EnergyRevertTickAck ack;
-    ack.set_nlefttick(kEnergyRegained - session.world.clock.seconds() % kEnergyRegained);
+    ack.set_nlefttick(secondsToEnergy(*session.player, session.world));
     session.reply(ack);
 }
 

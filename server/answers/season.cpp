@@ -220,7 +220,7 @@ void buy(Session& session, const PointShopDataReq& request) {
     if (offer.price * count > storePoints(*session.player)) return session.reply(shopOf(session, kRefused));
     session.player->set_store_points(storePoints(*session.player) - offer.price * count);
     taken.Set(index, taken[index] + count);
-    session.give(offer.model, count);
+    grant(session, {0, 0, 0, 0, {{offer.model, count}}});
     auto shop = shopOf(session);
     RewardItem& gained = *shop.add_items();
     gained.set_id(offer.model);

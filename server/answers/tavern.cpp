@@ -20,16 +20,7 @@ int starsOfGuest(Session& session, int least) {
     return std::max(stars, least);
 }
 
-int guest(Session& session, int least) {
-    const int stars = starsOfGuest(session, least);
-    std::vector<int> known;
-    for (const Json::Value& row : session.world.tables.table("card"))
-        if (number(row, "star_level") == stars && row.isMember("skill_id"))
-            known.push_back(number(row, "id"));
-    return known.empty()
-               ? 1
-               : known[static_cast<std::size_t>(session.world.random(static_cast<int>(known.size())))];
-}
+int guest(Session& session, int least) { return anyGeneral(session.world, starsOfGuest(session, least)); }
 
 }  // namespace
 

@@ -10,25 +10,51 @@
 
 namespace {
 
-class TablesTest : public testing::Test {
-  protected:
-    static const Json::Value& rows(const std::string& name) {
-        static const std::vector<Table> tables = readTables("content/tables");
-        for (const Table& table : tables)
-            if (table.name == name) return table.rows;
-        throw std::runtime_error("no table " + name);
-    }
-};
+struct TablesTest : testing::Test {};
 
-struct Column {
-    const char *table, *column;
-};
+const Json::Value& rows(const std::string& name) {
+    static const std::vector<Table> tables = readTables("content/tables");
+    for (const Table& table : tables)
+        if (table.name == name) return table.rows;
+    throw std::runtime_error("no table " + name);
+}
 
 // Cards, equipment, items, gems and souls are told apart by their numbers.
 constexpr struct {
     int first;
     const char* table;
 } kModels[] = {{1, "card"}, {2001, "equip"}, {3001, "item"}, {4001, "gem"}, {5001, "card_chip"}};
+
+const Json::Value& rowOf(int model) {
+    const auto range = std::find_if(std::rbegin(kModels), std::rend(kModels),
+                                    [&](const auto& kind) { return kind.first <= model; });
+    const auto index = static_cast<Json::ArrayIndex>(model - range->first);
+    const Json::Value& kinds = rows(range->table);
+    return kinds.isValidIndex(index) ? kinds[index] : Json::Value::nullSingleton();
+}
+
+// Each of the cell's numbers, or the first of each pair.
+void addModels(std::set<int>& models, const Json::Value& cell, int step = 2) {
+    const std::string text = cell.asString();
+    int number = 0;
+    for (size_t at = 0; (at = text.find_first_of("0123456789", at)) != std::string::npos; ++number) {
+        size_t length = 0;
+        const int model = std::stoi(text.substr(at), &length);
+        if (number % step == 0 && model > 0) models.insert(model);
+        at += length;
+    }
+}
+void addModels(std::set<int>& models, const char* table, const char* column, int step = 2) {
+    for (const Json::Value& row : rows(table)) addModels(models, row[column], step);
+}
+
+// What it takes to forge, to raise generals, to learn skills and to invite guests.
+constexpr struct {
+    const char *table, *column;
+} kMaterials[] = {{"equip", "levelup_source"},          {"equip_compose", "item"},
+                  {"skill", "levelup_cost_item"},       {"skill", "require_item"},
+                  {"card_star_levelup", "item"},        {"six_star_upgrade", "upgrade_item_num"},
+                  {"card_convert", "convert_material"}, {"tavern", "letter"}};
 
 // The game finds these rows by position.
 TEST_F(TablesTest, LeaveNoGapsWhereRowsAreFoundByPosition) {
@@ -58,28 +84,73 @@ TEST_F(TablesTest, NameOnlyResourcesThatExist) {
                 }
 }
 
+// Everything that players can get, by model.
+std::set<int> gifts() {
+    constexpr struct {
+        const char *table, *column;
+        int step = 2;  // of the cell's numbers; a pair is a model and its count
+    } kGifts[] = {{"chapter", "item_drop"},
+                  {"chapter", "hero_item_drop"},
+                  {"chapter_star", "item"},
+                  {"mission", "item_get"},
+                  {"active_point_bonus", "item_get"},
+                  {"day_sign", "item_drop"},
+                  {"online_bonus", "bonus"},
+                  {"levelup_bonus", "bonus"},
+                  {"real_time_pvp_shop", "item"},
+                  {"world_boss_bonus", "item"},
+                  {"rank_bonus", "bonus"},
+                  {"pvp_rank_bonus", "bonus1"},
+                  {"pvp_rank_bonus", "bonus10"},
+                  {"pvp_server_bonus", "bonus_id", 1},
+                  {"pvp_point_shop", "item_id", 1},
+                  {"herosoul_shop", "item_id", 1},
+                  {"card_point_shop", "item_id", 1},
+                  {"guild_dungeon", "card_chip_drop", 1}};
+    std::set<int> models;
+    for (const auto& [table, column, step] : kGifts) addModels(models, table, column, step);
+    return models;
+}
+
 TEST_F(TablesTest, GiveOnlyGoodsThatExist) {
-    constexpr Column kGifts[] = {
-        {"chapter", "item_drop"},           {"chapter", "hero_item_drop"},  {"chapter_star", "item"},
-        {"equip", "levelup_source"},        {"equip_compose", "item"},      {"mission", "item_get"},
-        {"active_point_bonus", "item_get"}, {"day_sign", "item_drop"},      {"online_bonus", "bonus"},
-        {"levelup_bonus", "bonus"},         {"real_time_pvp_shop", "item"}, {"world_boss_bonus", "item"},
-        {"skill", "levelup_cost_item"},     {"skill", "require_item"},      {"pvp_rank_bonus", "bonus1"},
-        {"pvp_rank_bonus", "bonus10"}};
-    for (const auto& [table, column] : kGifts)
-        for (const Json::Value& row : rows(table)) {
-            const std::string cell = row[column].asString();
-            for (size_t at = cell.find('{'); at != std::string::npos; at = cell.find('{', at + 1)) {
-                const int model = std::stoi(cell.substr(at + 1));
-                const auto range = std::find_if(std::rbegin(kModels), std::rend(kModels),
-                                                [&](const auto& kind) { return kind.first <= model; });
-                const Json::Value& kinds = rows(range->table);
-                const auto index = static_cast<Json::ArrayIndex>(model - range->first);
-                ASSERT_TRUE(kinds.isValidIndex(index)) << table << ' ' << column << ' ' << model;
-                EXPECT_FALSE(kinds[index]["name"].asString().empty())
-                    << table << ' ' << column << ' ' << model;
-            }
+    std::set<int> models = gifts();
+    for (const auto& [table, column] : kMaterials) addModels(models, table, column);
+    for (const int model : models) EXPECT_FALSE(rowOf(model)["name"].asString().empty()) << model;
+}
+
+TEST_F(TablesTest, GiveNothingThatHasNoUse) {
+    // Spirits for the arena, any soul, and other goods at the merchant's.
+    std::set<int> used = {3045, 3052, 3071};
+    for (const auto& [table, column] : kMaterials) addModels(used, table, column);
+    constexpr int bookAfterPage = 11, firstItem = 3001, firstSoul = 5001, leastStars = 4;
+    for (const int model : gifts()) {
+        const Json::Value& row = rowOf(model);
+        if (model >= firstSoul) {
+            EXPECT_GE(rowOf(row["card_id"].asInt())["star_level"].asInt(), leastStars)
+                << row["name"] << " calls nobody";
+        } else if (model >= firstItem && model < firstItem + 1000) {
+            const bool isSpentAtOnce = row.isMember("energy_get") || row.isMember("money_get");
+            EXPECT_TRUE(isSpentAtOnce || used.count(model) || used.count(model + bookAfterPage))
+                << row["name"];
         }
+    }
+}
+
+// The first to ask for a piece or a teacher comes after one that gives it.
+TEST_F(TablesTest, AskInMissionsForWhatEarlierOnesGave) {
+    constexpr int mainMission = 1, firstPiece = 2001, lastPiece = 3000, lastGeneral = 1000;
+    std::set<int> given;
+    const auto has = [&given](int first, int last) {
+        const auto found = given.lower_bound(first);
+        return found != given.end() && *found <= last;
+    };
+    for (const Json::Value& mission : rows("mission")) {
+        if (mission["type"].asInt() != mainMission) continue;
+        EXPECT_TRUE(!mission.isMember("equip_enhance_times") || has(firstPiece, lastPiece))
+            << mission["name"];
+        EXPECT_TRUE(!mission.isMember("card_level_up") || has(1, lastGeneral)) << mission["name"];
+        addModels(given, mission["item_get"]);
+    }
 }
 
 TEST_F(TablesTest, HoldScriptsThatRun) {

@@ -137,7 +137,7 @@ TEST(GeneralsHead, TellsHowFarHeIsOnHisWayToTheNextLevel) {
     CardModel* general = owner.own(1);
     const struct {
         int level, exp, percent;
-    } cases[] = {{1, 0, 0}, {1, 103, 99}, {2, 78, 50}, {0, 50, 0}, {1000, 50, 0}};
+    } cases[] = {{1, 0, 0}, {1, 19, 95}, {2, 16, 51}, {0, 50, 0}, {1000, 50, 0}};
     for (const auto& [level, exp, percent] : cases) {
         general->setCardLevel(level);
         general->setCardExp(exp);

@@ -123,16 +123,16 @@ TEST_F(House, PromisesNobodyMoreThanTheHighest) {
 TEST_F(House, ReckonsLessonsAndLevels) {
     CardModel teacher = card(huangZhong, 3);
     teacher.setCardExp(50);
-    EXPECT_EQ(WjwPublic::getCardDevourExpByCm(teacher), 232);  // of 104, 156 and 50
+    EXPECT_EQ(WjwPublic::getCardDevourExpByCm(teacher), 75);  // of 20, 31 and 50
 
     const struct {
         int star, level, exp, gained, reached;
         float percent;
-    } cases[] = {{3, 1, 4, 22, 1, 25},
-                 {3, 1, 0, 104, 2, 0},
-                 {3, 1, 0, 104 + 156 + 54, 3, 25},
-                 {3, 39, 0, 7704, 40, 0},
-                 {3, 40, 0, 8060 + 4030, 40, 50},
+    } cases[] = {{3, 1, 4, 1, 1, 25},
+                 {3, 1, 0, 20, 2, 0},
+                 {3, 1, 0, 20 + 31 + 11, 3, 25},
+                 {3, 39, 0, 1844, 40, 0},
+                 {3, 40, 0, 1931 + 965, 40, 100.0f * 965 / 1931},
                  {3, 500, 0, 500, 500, 0}};
     for (const auto& [star, level, exp, gained, reached, percent] : cases) {
         const auto progress = WjwPublic::getCardLevelPercentByData(star, level, exp, gained);
@@ -147,10 +147,10 @@ TEST_F(House, ReckonsWhatGeneralsAreWorth) {
     EXPECT_EQ(salePrice(card(huangZhong, 30, 0, 2)), 500 * 9 * 3);
 
     EXPECT_EQ(partsOf(card(28, 10)).points, 0) << "two stars";
-    CardParts parts = partsOf(card(huangZhong, 6));  // who has learnt 1120
+    CardParts parts = partsOf(card(huangZhong, 10));  // who has learnt 744
     EXPECT_THAT((std::vector{parts.points, parts.starStones, parts.greatManuals, parts.manuals, parts.coins}),
-                ElementsAre(20, 0, 2, 2, 200 + 7000));
-    EXPECT_EQ(parts.price(), 1 + 1 + 40 + 12);
+                ElementsAre(20, 0, 1, 2, 200 + 4650));
+    EXPECT_EQ(parts.price(), 1 + 1 + 20 + 12);
     CardParts many;
     many.greatManuals = 50;
     EXPECT_EQ(many.price(), 1000);
@@ -182,14 +182,12 @@ TEST_F(House, OnlyFreshCopiesOfAGeneralWhoIsFreeAreMergedIntoHim) {
 TEST_F(House, TeachersLeaveOnceAndOnlyWithTheServersWord) {
     const int pupil = own(zhaoYun), first = own(28), second = own(huangZhong);
     open(pupil, {first, second});
-    EXPECT_THAT(textsOn(screen), HasSubstr("Cost: 300"));
+    EXPECT_THAT(textsOn(screen), HasSubstr("Cost: 2500"));
     screen->querenshengji();
     ASSERT_TRUE(asked(MessageId::CardDevourRes));
     EXPECT_THAT(screen->house().materials, ElementsAre(second, first)) << "most stars first";
-    screen->house().materials = {second};
     screen->querenshengji();
     EXPECT_EQ(QXNet::instance()->schedule().count(MessageId::CardDevour), 1u);
-    screen->house().materials = {second, first};
 
     answerLesson(refused, {});
     EXPECT_NE(models().getCardModelByDBID(first), nullptr);
@@ -331,7 +329,7 @@ TEST_F(House, BreaksUpNeitherManualsNorCommonSoldiersNorFighters) {
 }
 
 TEST_F(House, TheMerchantNamesThePriceOfEachOffer) {
-    constexpr int soul = 5005, unknown = 4999;
+    constexpr int soul = 5004, unknown = 4999;
     QXSoulPanel* shop = QXSoulPanel::create();
     Owner::show(shop);
     SecretStoreAck offers;
@@ -346,7 +344,7 @@ TEST_F(House, TheMerchantNamesThePriceOfEachOffer) {
     }
     answer(MessageId::SecretStoreList, offers);
     Owner::frames(31);
-    EXPECT_THAT(textsOn(shop), HasSubstr("\n160\n")) << "twice 80, whatever stands before it";
+    EXPECT_THAT(textsOn(shop), HasSubstr("\n40\n")) << "twice 20, whatever stands before it";
     EXPECT_THAT(textsOn(shop), HasSubstr("01:02:0"));
     offers.set_nrefreshcount(1000);
     answer(MessageId::SecretStoreRefreshed, offers);
@@ -363,7 +361,7 @@ TEST_F(House, AQuestionAboutAnOfferLeavesWithTheOffer) {
     SecretStoreAck offers;
     offers.set_rescode(success);
     SecretStoreItemInfo& item = *offers.add_items();
-    item.set_nid(5005);
+    item.set_nid(5004);
     item.set_nstatus(1);
     item.set_nnum(1);
     item.set_ntype(1);

@@ -30,17 +30,13 @@ bool enterWithTables(Game& game, const std::vector<std::string>& tables) {
 
 TEST(Possessions, BothSidesAgreeOnTheStrengthOfEveryGeneral) {
     Game game;
-    ASSERT_TRUE(enterWithTables(game, {"card", "equip", "gem"}));
+    ASSERT_TRUE(enterWithTables(game, {"card", "equip", "gem", "card_group_skill", "client_config"}));
 
     const auto& cards = ModelMgr::instance()->getMapCardModel();
     EXPECT_EQ(cards.size(), 40u);
     for (const auto& [id, card] : cards) {
-        EXPECT_EQ(card->getMaxHP(),
-                  card->CalcHPBaseValue() + card->CalcHPEquipValue() + card->CalcHPGemValue())
-            << card->getCardName();
-        EXPECT_EQ(card->getDmg(),
-                  card->CalcDmgBaseValue() + card->CalcDmgEquipValue() + card->CalcDmgGemValue())
-            << card->getCardName();
+        EXPECT_EQ(card->getMaxHP(), card->CalcHPTotal(card->growth())) << card->getCardName();
+        EXPECT_EQ(card->getDmg(), card->CalcDMGTotal(card->growth())) << card->getCardName();
     }
 }
 

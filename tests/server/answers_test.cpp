@@ -125,6 +125,31 @@ TEST_F(AnswersTest, AStageReportCountsOnceHoweverOftenItComes) {
     }));
 }
 
+struct CaptainTest : AnswersTest {
+    CaptainTest() : AnswersTest("local-captain", 102) {}
+};
+
+TEST_F(CaptainTest, EnergyGrowsBackUpToItsLimitAlsoWhileNobodyIsThere) {
+    constexpr int energy = 8, before = 80, most = 92;
+    const auto after = [&](int seconds) {
+        control("later " + std::to_string(seconds));
+        gate.heard().clear();
+        gate.ask(MessageId::KeepAlive);
+        gate.ask(MessageId::AskDrillData);
+        gate.await(MessageId::DrillData);
+        return pushed(energy);
+    };
+    EXPECT_EQ(after(470), -1);
+    EXPECT_EQ(after(10), before + 1);
+    EXPECT_EQ(after(12 * 60 * 60), most);
+    EXPECT_EQ(after(12 * 60 * 60), -1);
+    AutoPassInstanceReq sweep;
+    sweep.set_ninstanceid(1);
+    sweep.set_nmode(0);
+    ask<AutoPassInstanceAck>(MessageId::AutoPassInstanceReq, sweep);
+    EXPECT_EQ(after(470), -1) << "the wait begins when there is room";
+}
+
 TEST_F(AnswersTest, AHeroStageIsFoughtOnceADayUnlessTheChapterIsBoughtAgain) {
     const auto isAllowed = [&] {
         ActorPassIDReq leave;
@@ -189,7 +214,7 @@ TEST_F(MentorTest, RaisingAndPartingCostAndBringWhatTheGameShows) {
     parting.set_ltype(0);
     const auto parts = ask<SplitCardAck>(MessageId::SplitCardReq, parting);
     EXPECT_EQ(parts.cardpoint(), 280);
-    EXPECT_EQ(parts.cardcoin(), 3255);  // of 4000 and 104 * 100 / 16
+    EXPECT_EQ(parts.cardcoin(), 2887);  // of 4000 and 20 * 100 / 16
     EXPECT_NE(ask<SplitCardAck>(MessageId::SplitCardReq, parting).rescode(), 1);
 
     CardChipExchangeReq call;

@@ -2,186 +2,14 @@
 // nobody.
 
 #include <algorithm>
-#include <filesystem>
 #include <set>
 
-#include "Classes/battle/rules/battle.h"
-#include "Classes/config/json_config.h"
-#include "Classes/config/qx_level_config.h"
-#include "Classes/model/arena.h"
-#include "Classes/model/chapters.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "engine/base/log.h"
-#include "engine/io/archive.h"
 #include "engine/io/files.h"
-#include "engine/io/temporary_directory.h"
-#include "tests/support/device.h"
+#include "tests/stages/campaign.h"
 
 namespace {
-
-// The content as it is downloaded, unpacked once.
-std::string unpack(const std::string& directory) {
-    const std::string served = CONTENT "download/plix/mirv/encoderesuniversal_en/";
-    for (const std::string folder : {"group", "hero", "map"})
-        for (const auto& file : std::filesystem::directory_iterator(served + folder))
-            engine::Archive(file.path().string()).extractAll(directory + folder + "/");
-    return directory;
-}
-
-// Their main files, as if they had been shipped.
-Json::Value shipped(Json::Value resources) {
-    constexpr int figure = 4, map = 8;
-    for (Json::Value& row : resources) {
-        const std::filesystem::path path = row["path"].asString();
-        const int type = row["type"].asInt();
-        row["path"] = (path.parent_path() / path.stem() / path.stem()).string() + (type == figure ? ".sam"
-                                                                                   : type == map  ? ".tmx"
-                                                                                                  : ".ok");
-        row["isnet"] = false;
-    }
-    return resources;
-}
-
-struct Talks : BattleEvents {
-    std::vector<std::string> pictures;
-    void heroTalks(const std::string&, const std::string& picture, int) override {
-        pictures.push_back(picture);
-    }
-};
-
-class Campaign : public Device {
-  protected:
-    Campaign() : global(*GameGlobal::instance()), player(global.players[OWNER_PLAYER]) {
-        static const engine::TemporaryDirectory directory;
-        static const std::string content = unpack(directory.path());
-        engine::files().addSearchDirectory(content);
-        for (const auto& file : std::filesystem::directory_iterator(CONTENT "tables")) {
-            const std::string name = file.path().stem().string();
-            const Json::Value rows = readRows(engine::files().readText(file.path().string()));
-            storeTable(name, name == "resmanagement" ? shipped(rows) : rows);
-        }
-        JsonConfig::instance()->mkResDir();
-        ModelMgr::instance()->getSoldierModelMgr()->init();
-        Chapters& chapters = *ModelMgr::instance()->getChapters();
-        chapters.init();
-        chapters.initWorldBoss();
-        chapters.initGuildDungeon();
-        chapters.initRTPK();
-        chapters.initWorldWar();
-        global.setInGame(true);
-        global.setStagePassID(1);
-        arena().setRTPKEnemy(duellist());
-    }
-
-    static std::vector<const PointModel*> allStages() {
-        Chapters& all = *ModelMgr::instance()->getChapters();
-        std::vector<const PointModel*> stages;
-        const auto add = [&](const ChapterModel& chapter) {
-            for (const auto& [number, stage] : chapter.getPoints()) stages.push_back(stage);
-        };
-        for (const auto* chapters : {&all.getChapterMap(), &all.getActivityMap(), &all.getWorldWar()})
-            for (const auto& [id, chapter] : *chapters) add(*chapter);
-        for (const ChapterModel* chapter : {all.getWorldBoss(), all.getGuildDungeons(), all.getRTPK()})
-            add(*chapter);
-        return stages;
-    }
-
-    static PseudoInstantPVPEnemy duellist() {
-        PseudoInstantPVPEnemy enemy;
-        for (const int soldier : {1, 5, 9}) {
-            General& general = *enemy.mutable_statistics()->add_generals();
-            general.set_model(soldier);
-            general.set_armytype(soldier);
-            general.set_dmg(200);
-            general.set_hp(1400);
-        }
-        return enemy;
-    }
-
-    // Each general leads another arm.
-    void lineUp(const std::vector<std::pair<int, int>>& damageAndHp) {
-        player.resetFightCard();
-        int model = 0;
-        for (const auto& [damage, hp] : damageAndHp) {
-            const auto card = engine::Ref<CardModel>::adopt(new CardModel(++model));
-            card->setDBId(model);
-            card->setDmg(damage);
-            card->setMaxHP(hp);
-            player.fightCards()[model - 1].addCard(card);
-        }
-    }
-    // What the stage recommends, shared by three generals like those of the sample cards.
-    void lineUpAsRecommended() {
-        const int power = global.g_levelConfig->getAI_Power() / 3;
-        lineUp({{power, power * 7}, {power, power * 7}, {power, power * 7}});
-    }
-
-    void open(const PointModel& stage, int difficulty, int dice) {
-        battle = nullptr;
-        global.setCurPointModel(nullptr);
-        global.setPVEMode(stage.mode);
-        global.g_chapter_id = stage.chapterId;
-        global.g_point_id = stage.mode == PVE_MODE_WORLD_BOSS ? stage.id : stage.pointId;
-        global.g_level_id = difficulty;
-        global.setWorldBossID(stage.mode == PVE_MODE_WORLD_BOSS ? stage.aiHeroes.at(0) : 0);
-        global.g_levelConfig = std::make_shared<QXLevelConfig>(stage.chapterId, global.g_point_id);
-        global.g_levelConfig->loadData(true);
-        lineUpAsRecommended();
-        global.setSeed(dice);
-        battle = Battle::CreateWithLevel(&talks);
-        ASSERT_TRUE(battle) << stage.name;
-        battle->startFight();
-    }
-
-    // Whoever gives the orders: how soon the next ones follow, and for how many squads at once.
-    struct Hands {
-        size_t atLeast;  // idle squads, before they go
-        int pause = 3;   // seconds
-        int recruits = 100;
-    };
-
-    // Raises whom he can; whenever enough squads stand idle, they go for the nearest of the enemy's cities.
-    void command(const Hands& hands) {
-        const int arms = player.getFightCardNum(), before = recruited;
-        for (Building* city : player.keyBuildings())
-            for (int arm = 0; arm < arms && recruited < before + hands.recruits; ++arm)
-                recruited += battle->recruit(*city, (recruited + arm) % arms);
-        std::vector<Squad*> idle;
-        for (const auto& squad : battle->squads())
-            if (squad->getOwner() == OWNER_PLAYER && !squad->isDying() && !squad->isFight() &&
-                !squad->isMoving())
-                idle.push_back(squad);
-        const auto& aims = global.players[OWNER_ENEMY].keyBuildings();
-        if (idle.size() < hands.atLeast || aims.empty()) return;
-        const auto distance = [&](Building* city) {
-            return distanceSquared(city->getPosition(), idle[0]->getPosition());
-        };
-        const auto nearest = std::min_element(
-            aims.begin(), aims.end(), [&](Building* a, Building* b) { return distance(a) < distance(b); });
-        battle->order(idle, (*nearest)->getGamePosition());
-    }
-
-    // Nobody commands an army of no squads.
-    void fight(const Hands& hands) {
-        constexpr int longest = 900;
-        recruited = 0;
-        int next = 0;
-        while (battle->getGameState() < BATTLE_OVER && battle->getUseTime() < longest) {
-            if (hands.atLeast > 0 && battle->getUseTime() >= next) {
-                next = battle->getUseTime() + hands.pause;
-                command(hands);
-            }
-            battle->step();
-        }
-    }
-
-    GameGlobal& global;
-    QXPlayer& player;
-    Talks talks;
-    engine::Ref<Battle> battle;
-    int recruited = 0;
-};
 
 class Difficulty : public Campaign, public testing::WithParamInterface<int> {};
 INSTANTIATE_TEST_SUITE_P(Campaign, Difficulty, testing::Values(0, 1, 2));
@@ -204,6 +32,25 @@ TEST_P(Difficulty, IsFairToTheRecommendedStrength) {
         EXPECT_GE(seconds, 105) << stage->name;
         EXPECT_LE(seconds, 330) << stage->name;
     }
+}
+
+// The screen adds up all generals, but each squad fights with those of its own column.
+TEST_F(Campaign, RecommendsWhatEveryLineUpNeeds) {
+    constexpr int fights = 5, siegeEngines = 10;  // the last level without a fourth column
+    const struct { int generals, columns; } lines[] = {{6, 3}, {10, 5}};
+    for (const auto& [generals, columns] : lines)
+        for (int id = 1; id <= 30; ++id) {
+            const PointModel& stage = *ModelMgr::instance()->getChapters()->getPoint(id);
+            if (columns > 3 && stage.enemyLevel <= siegeEngines) continue;
+            int won = 0;
+            for (int dice = 1; dice <= fights; ++dice) {
+                open(stage, 0, dice);
+                lineUpAsRecommended(generals, columns);
+                fight({4, 5, 2});
+                won += battle->hasWon();
+            }
+            EXPECT_GT(won, fights / 2) << stage.name << ", " << generals << " in " << columns;
+        }
 }
 
 TEST_F(Campaign, IsLostByWhoeverOnlyWatches) {

@@ -7,6 +7,7 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/util/front.h"
 
 bool WjwCLCards::init(WuJiangWu& screen) {
     constexpr engine::Vec2 headAt{500, 610};
@@ -27,7 +28,10 @@ bool WjwCLCards::init(WuJiangWu& screen) {
         [](const CardModel& card) { return card.getStarLevel() <= 3 || card.isManual(); });
     cards_->setTicked(screen.house().materials);
     cards_->onTicked([this](const std::vector<int>& ids) { showLesson(ids); });
-    addButton(this, {"ui/wujiangwu/querenshengji.png", {512, 90}}, [this] { confirm(); });
+    if (cards_->isEmpty())
+        showWayToTeachers();
+    else
+        addButton(this, {"ui/wujiangwu/querenshengji.png", {512, 90}}, [this] { confirm(); });
     onReply<MessageId::ObjectPropUpdate>(this, &WjwCLCards::playerChanged);
     return true;
 }
@@ -54,6 +58,13 @@ void WjwCLCards::showLesson(const std::vector<int>& teachers) {
         coinsRoom);
     if (const int rare = countPrecious(house.cards(), teachers, preciousTeacher))
         addLeftText(sums_, gameText("HOUSE_PRECIOUS", {rare}), {left, first - 2 * between}, look::bad);
+}
+
+void WjwCLCards::showWayToTeachers() {
+    constexpr int tavern = 1;
+    addText(this, gameText("HOUSE_ALL_FIGHT"), {512, 298}, look::paper);
+    addButton(this, {"ui/wujiangwu/jiuguan.png", {512, 90}},
+              [] { openOrTell(screens::getCards, {tavern}); });
 }
 
 void WjwCLCards::confirm() {

@@ -17,6 +17,7 @@ class WjwCLCards : public engine::Layer {
     void showLesson(const std::vector<int>& teachers);
     void playerChanged(const ObjectPropUpdate&);
     void confirm();
+    void showWayToTeachers();
 
     WuJiangWu* screen_ = nullptr;
     CardPicker* cards_ = nullptr;

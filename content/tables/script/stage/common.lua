@@ -24,6 +24,9 @@ local function sparing(squads)
             function(_, stage) return stage.fallen <= squads and 1 or 0 end}
 end
 
+-- What whoever wins has done: for the first battles, in which a lesson takes its time.
+local function done(deed) return {deed, function() return 1 end} end
+
 -- Everything waits meanwhile. `who` is the number of a general's card; without one it is the player's adviser.
 local function say(c, who, text)
     local picture = who and "general_" .. who .. ".png" or "icon_guider.png"
@@ -37,10 +40,12 @@ local function send(c, from, arms, squads)
     c:Move(from, c:GetStronghold(2, 1), squads)
 end
 
--- Damage and hit points of the enemy's soldiers, as his level and the difficulty make them.
+-- Damage and hit points of the enemy's soldiers, as his level and the difficulty make them; the same as in the table
+-- of levels, which rise faster after the first chapter.
 local function strength(c, plan)
-    local rate = ({1, 1.2, 1.5})[c:GetHardSet() + 1]
-    return (150 + 20 * plan.level) * rate, (1100 + 150 * plan.level) * rate
+    local rate = ({1, 1.3, 1.8})[c:GetHardSet() + 1]
+    local growth = plan.level + 3 * math.max(0, plan.level - 10)
+    return (150 + 20 * growth) * rate, (1100 + 150 * growth) * rate
 end
 
 -- An army from the open land. `name` is the number by which it is known.

@@ -1,6 +1,6 @@
 -- The way is free at first; then it closes behind you.
 Chapter19 = stage {
-    level = 19, enemy = {4}, win = 4, arms = {1, 2, 5}, guards = 5, muster = {12, 2}, walls = 80,
+    level = 19, enemy = {4}, win = 4, arms = {1, 2, 5}, guards = 4, muster = {12, 2}, walls = 72,
     raids = {120, 50, 1},
     aim = "Take the palace.",
     goals = {win(), within(260), unbroken()},

@@ -3,7 +3,7 @@ Chapter3 = stage {
     level = 3, enemy = {3, 4}, win = 4, fall = {10}, arms = {1, 2}, guards = 2, muster = {60, 1}, walls = 210,
     raids = {130, 60, 1},
     aim = "Cross the river and defeat Cheng Yuanzhi.",
-    goals = {win(), within(240), sparing(8)},
+    goals = {win(), done "Take both towns beyond the river", done "Defeat Cheng Yuanzhi"},
     first = {"Two fords and a bridge lead over the river. Their chief waits on the other bank."},
     taken = {
         [3] = function(c)

@@ -2,7 +2,7 @@ Chapter2 = stage {
     level = 2, enemy = {2, 3}, win = 3, arms = {1, 2}, guards = 2, muster = {12, 2}, walls = 32,
     raids = {240, 60, 1},
     aim = "Free the village, then take the town behind it.",
-    goals = {win(), within(200), unbroken()},
+    goals = {win(), done "Free the village", done "Take the town behind it"},
     first = {"Rebels hold the village halfway, too. Free it first: from there the way is short."},
     start = function(c)
         c:Chest(53, 1, 120, 0, "")
