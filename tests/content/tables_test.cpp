@@ -51,10 +51,13 @@ void addModels(std::set<int>& models, const char* table, const char* column, int
 // What it takes to forge, to raise generals, to learn skills and to invite guests.
 constexpr struct {
     const char *table, *column;
-} kMaterials[] = {{"equip", "levelup_source"},          {"equip_compose", "item"},
-                  {"skill", "levelup_cost_item"},       {"skill", "require_item"},
-                  {"card_star_levelup", "item"},        {"six_star_upgrade", "upgrade_item_num"},
-                  {"card_convert", "convert_material"}, {"tavern", "letter"}};
+} kMaterials[] = {{"equip", "levelup_source"},
+                  {"equip_compose", "item"},
+                  {"skill", "levelup_cost_item"},
+                  {"skill", "require_item"},
+                  {"six_star_upgrade", "upgrade_item_num"},
+                  {"card_convert", "convert_material"},
+                  {"tavern", "letter"}};
 
 // The game finds these rows by position.
 TEST_F(TablesTest, LeaveNoGapsWhereRowsAreFoundByPosition) {

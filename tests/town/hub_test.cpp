@@ -7,6 +7,7 @@
 #include "Classes/UI/mainlayer/ways.h"
 #include "Classes/app/screens.h"
 #include "Classes/config/txt_config.h"
+#include "Classes/model/limit_model.h"
 #include "Classes/model/mission_mgr.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
@@ -120,6 +121,11 @@ TEST(Hub, CallsToARaidOnlyWhileItsBossStands) {
     EXPECT_TRUE(asks()) << "another boss has come";
     tell(900);
     EXPECT_THAT(textsOn(hub), HasSubstr(call));
+    Townsman::has(ACTOR_PROP_LEVEL, 19);
+    ModelMgr::instance()->getLimitModelMgr()->init();
+    hub = Townsman::shows(MainLayer::create());
+    tell(900);
+    EXPECT_THAT(textsOn(hub), Not(HasSubstr(call))) << "raids are closed to him";
 }
 
 TEST(Hub, StandsFirmUnderTwoFingers) {

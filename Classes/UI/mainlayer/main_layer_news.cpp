@@ -7,6 +7,7 @@
 #include "Classes/UI/mainlayer/status_panel.h"
 #include "Classes/UI/mainlayer/ways.h"
 #include "Classes/model/boss_raid.h"
+#include "Classes/model/feature.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/mail_mgr.h"
 #include "Classes/model/mission_mgr.h"
@@ -79,6 +80,7 @@ void MainLayer::runSoulShopClock() {
 }
 
 void MainLayer::runBossClock() {
+    if (!isOpen(Feature::worldBoss)) return;
     constexpr int refreshSeconds = 300, soon = 3600;
     if (raid_.change.left() <= 0) {
         const bool begins = !raid_.open;
@@ -112,7 +114,7 @@ void MainLayer::showNews() {
                                  isLevelGiftDue(claimed_[levelGiftNews], attribute(ACTOR_PROP_LEVEL)));
     setNews(soulShop, m_bjianghun);
     setNews(missionsButton, isMissionComplete());
-    setNews(dailyMissionsButton, isDailyBonusDue());
+    setNews(dailyMissionsButton, isOpen(Feature::dailyMissions) && isDailyBonusDue());
     const bool mail = ModelMgr::instance()->getMailMgr()->getNewMailCount() > 0;
     childByTag(mailButton)->setVisible(mail);
     setNews(mailButton, mail);

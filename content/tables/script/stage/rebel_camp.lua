@@ -14,7 +14,7 @@ Chapter4 = stage {
         {40, function(c) c:HeroSpeak(11, "Forward! They are few!") end},
         {80, function(c, plan)
             march(c, plan, 41, 3, 101, 2)
-            say(c, nil, "Riders from the south! Spearmen stop them best.")
+            say(c, nil, "Riders from the south! Keep your squads together at the village.")
         end},
         {120, function(c) c:HeroSpeak(11, "What takes you so long?") end},
         {150, function(c)
