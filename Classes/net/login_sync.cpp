@@ -48,11 +48,7 @@ void enterWorld() {
 
 void returnToWorld() {
     net().letIn();
-    if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !net().isFullSync()) {
-        // With the connection went what the gate had to say of the player; his screens stay.
-        net().recountPlayerData();
-        return net().recvWaitMsg(QXNet::e_wait_conn);
-    }
+    if (net().keepsScreens()) return;
     net().setKeyReplies(0);
     if (savedLogin().nroleid() < 1)
         askForRole();

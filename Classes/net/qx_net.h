@@ -52,8 +52,10 @@ class QXNet : public Singleton<QXNet> {
     // What the last connection owed is forgotten.
     void dirLoginGate();
     void selectRole(int roleId);
-    // What was held back may go.
+    // What was held back may go. Whoever was in the game before is told anew what he owns.
     void letIn();
+    // The player goes on where he was, however the gate comes back.
+    bool keepsScreens() const;
     // Asks for all of the player's data again.
     void syncPlayerData();
     // The same while his screens stay, and all that the open one has asked: a reply may have been lost.
@@ -97,7 +99,7 @@ class QXNet : public Singleton<QXNet> {
   private:
     struct Awaited {
         MessageId id;
-        engine::Pending pending;
+        engine::PendingAnswer pending;
     };
     void loginGate(const std::string& session);
     void connect();

@@ -67,9 +67,17 @@ void QXNet::dirLoginGate() {
     forgetLostReplies();
 }
 
+bool QXNet::keepsScreens() const {
+    return ModelMgr::instance()->getUserInfo()->has_uidactor() && !isFullSync();
+}
+
 void QXNet::letIn() {
-    LoginToGateing_ = false;
+    const bool isBack = std::exchange(LoginToGateing_, false);
     GameGlobal::instance()->g_popDisconnDlg = false;
+    if (!isBack || !keepsScreens()) return;
+    // With the connection went what the gate had to say of the player.
+    recountPlayerData();
+    recvWaitMsg(e_wait_conn);
 }
 
 void QXNet::loginGate(const std::string& session) {

@@ -113,7 +113,7 @@ void QXNet::giveUpWaiting() {
     clearWaitMsg();
     tellOfLoss();
     // The servers may have done all the same what nobody told of.
-    if (ModelMgr::instance()->getUserInfo()->has_uidactor() && !isFullSync()) recountPlayerData();
+    if (keepsScreens()) recountPlayerData();
     tellUnanswered(replies);
 }
 

@@ -14,6 +14,7 @@ enum Purchase { kEnergy = 1, kMoneyTree = 2, kCardSpace = 3 };
 constexpr int kOneEnergyPurchase = 1 << 16;
 
 void buyEnergy(Session& session) {
+    if (trait(*session.player, ENERGY) >= trait(*session.player, ENERGY_MAX)) return session.reply(kRefused);
     const int bought = trait(*session.player, BOUGHT_TODAY) >> 16;
     if (!session.pay(PREMIUM, session.world.price("GetRMBCostBuyEnergy", {bought}))) return;
     session.change(BOUGHT_TODAY, kOneEnergyPurchase);

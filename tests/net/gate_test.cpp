@@ -252,6 +252,40 @@ TEST(Gate, ThatSaysNothingIsLeftWhileThePlayerGoesOn) {
     EXPECT_EQ(Game::runningScene(), hub);
 }
 
+// It has taken him for gone, or still knows the session whose loss the game has noticed.
+TEST(Gate, TellsAllAnewHoweverItTakesThePlayerBack) {
+    RapidRes gone;
+    gone.set_rescode(1);
+    gone.set_accountstate(0);
+    ErrorCodeNotify twice;
+    twice.set_errorcode(ErrorCodeNotify::eErrorCode_RepeatLogin);
+    for (const bool isGone : {true, false}) {
+        SCOPED_TRACE(isGone);
+        Game game;
+        ASSERT_TRUE(game.enterHub());
+        game.seconds(2);
+        FakeGate gate;
+        gate.takeOver();
+        const auto hears = [&](MessageId id) {
+            return game.until(
+                [&] {
+                    const auto frame = gate.hear();
+                    return frame && frame->id == id;
+                },
+                10);
+        };
+        ASSERT_TRUE(game.until([&] { return gate.accept(); }));
+        ASSERT_TRUE(hears(MessageId::Rapid));
+        isGone ? gate.tell(MessageId::RapidRes, gone) : gate.tell(MessageId::ErrorCodeNotify, twice);
+        if (isGone) {
+            ASSERT_TRUE(hears(MessageId::SelectRole));
+            gate.tell(MessageId::InstanceInfoInit, InstanceInfoInit());
+        }
+        EXPECT_TRUE(hears(MessageId::ListSecretStore)) << "the open screen waits for that";
+        EXPECT_TRUE(hears(MessageId::ResyncPlayer));
+    }
+}
+
 TEST(Gate, IsNotCalledDuringABattle) {
     Game game;
     ASSERT_TRUE(game.enterHub());

@@ -153,6 +153,7 @@ TEST(Vip, ListsWhatALevelBrings) {
 TEST(Exchange, SellsEnergyOnceAndCoinsAgainAndAgain) {
     Townsman player(10);
     Townsman::has(ACTOR_PROP_RMB, 100);
+    Townsman::has(ACTOR_PROP_ENERGY_MAX, 150);
     RmbBuyEnergyAck answer;
     for (const auto& [kind, stays] :
          {std::pair{EXCHANGE_ENERGY, false}, {EXCHANGE_MONEYTREE, true}, {EXCHANGE_CARDPKG, false}}) {
@@ -169,6 +170,18 @@ TEST(Exchange, SellsEnergyOnceAndCoinsAgainAndAgain) {
         Townsman::hears(MessageId::RmbBuyEnergyAck, answer);
         EXPECT_FALSE(panel->running()) << kind;
     }
+}
+
+TEST(Exchange, SellsNoEnergyToWhoeverHasItAll) {
+    Townsman player(10);
+    Townsman::has(ACTOR_PROP_RMB, 100);
+    Townsman::has(ACTOR_PROP_ENERGY_MAX, 150);
+    const engine::Ref<QXRMBExchangeLayer> panel =
+        Townsman::shows(QXRMBExchangeLayer::create(EXCHANGE_ENERGY));
+    Townsman::has(ACTOR_PROP_ENERGY, 150);
+    panel->doExchange();
+    EXPECT_FALSE(QXNet::instance()->schedule().holds(MessageId::RmbBuyEnergyReq));
+    EXPECT_FALSE(panel->running());
 }
 
 TEST(Exchange, CountsWhatIsLeftToday) {

@@ -35,6 +35,7 @@ constexpr struct {
              {nullptr, "ui/dialog/qianwang.png"}};
 
 int ingots() { return attribute(ACTOR_PROP_RMB); }
+bool isEnergyFull() { return attribute(ACTOR_PROP_ENERGY) >= attribute(ACTOR_PROP_ENERGY_MAX); }
 bool hasHighestVip() { return models().getVIP()->getVipLevel() >= VIP::highestLevel; }
 
 // A dark veil over the screen with a frame in its middle.
@@ -198,6 +199,11 @@ void QXRMBExchangeLayer::setBundle(bool buys) {
 void QXRMBExchangeLayer::doExchange() {
     switch (kind_) {
         case EXCHANGE_ENERGY:
+            // It may have filled up while the window was open, also by an order whose answer came late.
+            if (isEnergyFull()) {
+                popTip(gameText("TIP_ENERGY_FULL"));
+                return removeFromParent();
+            }
             if (prices_.energy() < 1) return refused();
             return ingots() < prices_.energy() ? rmbExchangeLayer(this) : send();
         case EXCHANGE_MONEYTREE:
