@@ -54,7 +54,9 @@ bool QXSquadCard::init(const QXFightCard& line, int soldierType, Changed changed
     addPicture(this, {"ui/cardchoose/cardmain_bg.png", centre, noTag, backDepth});
     if (!open_) {
         const std::string locked = "ui/cardchoose/weikaifang_" + std::to_string(type_ - 2) + "en.png";
-        addPicture(this, {locked.c_str(), centre, noTag, backDepth});
+        addButton(this, {locked.c_str(), centre, noTag, backDepth}, [this] {
+            isOpenOrTell(featureOfTroops(type_));
+        })->setHandlerPriority(buttonPriority);
         return true;
     }
     addParts();

@@ -1,13 +1,14 @@
 #include "Classes/UI/lineup/troop_limits.h"
 
-#include "Classes/model/feature.h"
 #include "Classes/model/soldier_model.h"
 
-bool areTroopsOpen(int soldierType) {
-    return soldierType == SOLDIER_SIEGE     ? isOpen(Feature::siegeEngines)
-           : soldierType == SOLDIER_SPECIAL ? isOpen(Feature::specialTroops)
-                                            : true;
+Feature featureOfTroops(int soldierType) {
+    return soldierType == SOLDIER_SIEGE     ? Feature::siegeEngines
+           : soldierType == SOLDIER_SPECIAL ? Feature::specialTroops
+                                            : Feature::none;
 }
+
+bool areTroopsOpen(int soldierType) { return isOpen(featureOfTroops(soldierType)); }
 
 bool areSecondTroopsOpen() { return isOpen(Feature::troopRanks); }
 

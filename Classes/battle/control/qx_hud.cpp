@@ -294,6 +294,8 @@ void QXHUD::setMenuEnable(bool enabled) {
 
 void QXHUD::pressed(int tag) {
     idle_ = 0;
+    // The battle would begin under what is opened now.
+    if (battle().getGameState() < BATTLE_RUNNING) return;
     switch (tag) {
         case pauseTag:
             return isMode(PVE_MODE_RTPK) ? askToGiveUp() : pause();
