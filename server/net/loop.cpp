@@ -167,12 +167,30 @@ bool Loop::serve(Peer& peer, short events) {
     return size > 0;
 }
 
+// Asking each of them in turn would cost the scripted game more than all else that it does in a frame.
+bool Loop::look(int milliseconds, const Connection* but) {
+    std::vector<pollfd> waits{{wake_, POLLIN, 0}};
+    std::vector<std::function<bool(short)>> actions{[](short) { return false; }};
+    for (Server& server : servers_) {
+        if (server.listener < 0) continue;
+        waits.push_back({server.listener, POLLIN, 0});
+        actions.emplace_back([this, &server](short) { return accept(server); });
+    }
+    for (Peer& peer : peers_) {
+        if (&peer.connection == but) continue;
+        waits.push_back({peer.connection.socket_, peer.connection.awaited(), 0});
+        actions.emplace_back([this, &peer](short events) { return serve(peer, events); });
+    }
+    if (::poll(waits.data(), waits.size(), milliseconds) < 0 && errno != EINTR) fail("poll");
+    bool heard = false;
+    for (std::size_t i = 0; i < waits.size(); ++i)
+        if (waits[i].revents) heard |= actions[i](waits[i].revents);
+    return heard;
+}
+
 void Loop::catchUp(const Connection& but) {
     if (std::exchange(catchingUp_, true)) return;
-    for (bool heard = true; heard;) {
-        heard = false;
-        for (Server& server : servers_) heard |= server.listener >= 0 && accept(server);
-        for (Peer& peer : peers_) heard |= &peer.connection != &but && serve(peer, peer.connection.awaited());
+    while (look(0, &but)) {
     }
     catchingUp_ = false;
     flush();
@@ -197,20 +215,7 @@ int Loop::millisecondsLeft() const {
 
 void Loop::run(const std::function<void()>& afterwards) {
     while (!quit_) {
-        std::vector<pollfd> waits{{wake_, POLLIN, 0}};
-        std::vector<std::function<void(short)>> actions{[](short) {}};
-        for (Server& server : servers_) {
-            if (server.listener < 0) continue;
-            waits.push_back({server.listener, POLLIN, 0});
-            actions.push_back([this, &server](short) { accept(server); });
-        }
-        for (Peer& peer : peers_) {
-            waits.push_back({peer.connection.socket_, peer.connection.awaited(), 0});
-            actions.push_back([this, &peer](short events) { serve(peer, events); });
-        }
-        if (::poll(waits.data(), waits.size(), millisecondsLeft()) < 0 && errno != EINTR) fail("poll");
-        for (std::size_t i = 0; i < waits.size(); ++i)
-            if (waits[i].revents) actions[i](waits[i].revents);
+        look(millisecondsLeft());
         sweep();
         if (millisecondsLeft() != 0) continue;
         due_.reset();

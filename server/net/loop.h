@@ -67,6 +67,8 @@ class Loop {
     // Both tell whether there was anything.
     bool accept(Server& server);
     bool serve(Peer& peer, short events);
+    // Waits that long for anybody but that one, and serves whoever is there. False: nobody said anything.
+    bool look(int milliseconds, const Connection* but = nullptr);
     static void hear(Peer& peer, std::string_view bytes);
     void flush();
     void sweep();
