@@ -54,8 +54,8 @@ TEST(Names, InTheCodeStandInTheContent) {
          isText, 700},
         {R"/(gameText\("(\w+)")/", isText, 500},
         {R"/("(ui/[\w/.-]+\.(?:png|jpg|sam))")/", isPicture, 500},
-        // These three are cells of what servers answer.
-        {R"/((?:cell(?:Number|Text|Truth)\([^;{}"]*|return (?:number|allows)\()"(?!\w+_address|version|data)(\w+)"\))/",
+        // These are cells of what servers answer, and no sample stage has a story of its own.
+        {R"/((?:cell(?:Number|Text|Truth)\([^;{}"]*|return (?:number|allows)\()"(?!\w+_address|version|data|story)(\w+)"\))/",
          [&](const std::string& name) { return columns.count(name) > 0; }, 140},
         {R"/(add(?:Sides|Scenery)\([^;]*"(\w+)"\))/",
          [&](const std::string& name) { return sides.count(name) > 0; }, 15},

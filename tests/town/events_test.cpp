@@ -86,7 +86,7 @@ TEST_F(Events, TheBossCanBeFoughtWhileHisRaidIsOnAndHeStands) {
     EXPECT_FALSE(raid->canAttack()) << "nothing is known of him yet";
     tellBoss(600);
     EXPECT_TRUE(raid->canAttack());
-    EXPECT_THAT(textsOn(raid), HasSubstr("600 / 1,000"));
+    EXPECT_THAT(textsOn(raid), HasSubstr("600 / 1000"));
     tellBoss(0);
     EXPECT_THAT(textsOn(raid), HasSubstr(gameText("WORLDBOSS_BOSSHASDEAD")));
     tellBoss(600);

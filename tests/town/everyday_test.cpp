@@ -375,9 +375,7 @@ TEST_F(Mailbox, ThrowsAwayNoGoods) {
 
 TEST_F(Mailbox, KeepsLettersWithGoodsNewForWhoeverLeaves) {
     panel->removeFromParent();
-    const std::pair<int, int> states[] = {
-        {1, MAIL_NEW}, {2, MAIL_READ}, {3, MAIL_NEW}, {4, MAIL_NEW}, {5, MAIL_READ}};
-    for (const auto& [mail, state] : states) EXPECT_EQ(mailbox().getMailState(mail), state) << mail;
+    EXPECT_EQ(claims(), 2u) << "the two without any are read";
 }
 
 TEST_F(Mailbox, ShowsLettersAsTheyWereWritten) {

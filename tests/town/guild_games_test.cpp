@@ -359,7 +359,7 @@ TEST_F(GuildGames, PlayFiveRoundsWhateverTheReportHolds) {
     EXPECT_EQ(layer->round(), GuildCombatLayer::rounds);
     EXPECT_THAT(fights, ElementsAre(0, 2));
     EXPECT_THAT(textsOn(layer), HasSubstr("Coins +"));
-    EXPECT_THAT(textsOn(layer), HasSubstr("The raid is over")) << "two rounds to two";
+    EXPECT_THAT(textsOn(layer), HasSubstr("The foray is over")) << "two rounds to two";
 }
 
 }  // namespace

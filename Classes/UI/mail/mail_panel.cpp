@@ -80,7 +80,7 @@ void QXMailPanle::onEnter() {
 // Whoever has seen the list has read it; letters with things in them stay new until these are claimed.
 void QXMailPanle::onLeave() {
     for (const int id : shown_)
-        if (mailbox().getMailState(id) == MAIL_NEW && !mailbox().getMaitItemId(id).isSet())
+        if (mailbox().getMailState(id) == MAIL_NEW && !mailbox().hasGoodsWaiting(id))
             mailbox().markRead(id);
     Layer::onLeave();
 }
