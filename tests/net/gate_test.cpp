@@ -80,6 +80,19 @@ TEST(Gate, AfterTwentySecondsWithoutItTheGameGoesOnWhereItWas) {
     EXPECT_EQ(Game::runningScene(), hub);
 }
 
+// Like a device between two networks.
+TEST(Gate, MayGoWithAllOtherServersForAWhile) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(2);
+    const engine::Scene* hub = Game::runningScene();
+    for (const char* words : {"stop gate", "stop chat", "stop account"}) Game::server(words);
+    game.seconds(20);
+    for (const char* words : {"start gate", "start chat", "start account"}) Game::server(words);
+    EXPECT_TRUE(game.until([] { return net().isConnected() && !net().getLoginToGateing(); }, 12));
+    EXPECT_EQ(Game::runningScene(), hub);
+}
+
 float secondsBlockedBy(Game& game, MessageId question) {
     sendMessage(question);
     float seconds = 0;
