@@ -11,6 +11,7 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "engine/app/message_box.h"
 #include "tests/net/fake_gate.h"
 #include "tests/net/game.h"
 
@@ -91,6 +92,20 @@ TEST(Gate, MayGoWithAllOtherServersForAWhile) {
     for (const char* words : {"start gate", "start chat", "start account"}) Game::server(words);
     EXPECT_TRUE(game.until([] { return net().isConnected() && !net().getLoginToGateing(); }, 12));
     EXPECT_EQ(Game::runningScene(), hub);
+}
+
+TEST(Gate, ThatKnowsTheSessionNoMoreSaysSo) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(2);
+    engine::clearRecentMessageBoxes();
+    Game::server("refuse 0x10000054 18");
+    Game::server("stop gate");
+    game.seconds(1);
+    Game::server("start gate");
+    ASSERT_TRUE(game.untilScene<HadLogin>());
+    ASSERT_EQ(engine::recentMessageBoxes().size(), 1u);
+    EXPECT_THAT(engine::recentMessageBoxes()[0].text, HasSubstr("session has ended"));
 }
 
 float secondsBlockedBy(Game& game, MessageId question) {
