@@ -15,7 +15,7 @@ Mail letterOf(const std::string& title, const std::string& text) {
 
 void post(Town& town, Player& receiver, Mail letter) {
     if (!receiver.has_account()) return;  // nobody would read it
-    letter.set_id(town.world.newId());
+    if (!letter.has_id()) letter.set_id(town.world.newId());
     letter.set_tick(town.world.clock.seconds());
     letter.set_state(kUnread);
     *receiver.add_mails() = letter;

@@ -1,6 +1,7 @@
 // From the gate's answer to the login up to the player's data. Some replies make the client ask for the next.
 
 #include "Classes/config/json_config.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/player_identity.h"
@@ -21,6 +22,7 @@
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/qx_sig_slot.h"
+#include "engine/app/message_box.h"
 #include "engine/base/clock.h"
 #include "engine/base/notices.h"
 
@@ -61,8 +63,11 @@ void gateAnswered(const Frame& frame) {
     raiseResultCode(answer.rescode());
     // The player is at the list of servers by now.
     if (answer.rescode() == serverClosed || answer.rescode() == leftServer) return;
-    if (answer.rescode() != accepted && answer.rescode() != acceptedAgain)
+    if (answer.rescode() != accepted && answer.rescode() != acceptedAgain) {
+        // Whoever is on a screen is told why he leaves it.
+        if (net().keepsScreens()) engine::showMessageBox(gameText("AC_ACTORDB"));
         return net().setReconnType(QXNet::LOGIN_AGAIN);
+    }
     if (answer.accountstate() == offline) enterWorld();
     if (answer.accountstate() == inWorld) returnToWorld();
 }

@@ -119,5 +119,7 @@ void ShortConnMgr::watchProbe() {
     if (!probe_ || probe_->state() == Connection::State::opening) return;
     const bool reached = probe_->state() == Connection::State::open;
     probe_.reset();
-    if (!reached) QXNetCallBack::gotoServerDownLayer();
+    // Whoever is in the game is on a device without network, perhaps for a moment: his gate comes back by
+    // itself.
+    if (!reached && !QXNet::instance()->keepsScreens()) QXNetCallBack::gotoServerDownLayer();
 }

@@ -228,6 +228,7 @@ void rewardLadderPlace(Town& town, Player& player, int days) {
         return mail.title() == kTitle && mail.state() != kClaimed;
     });
     if (waiting != mails.end()) {
+        letter.set_id(waiting->id());  // or an open mailbox would show both
         letter.set_cash(letter.cash() + waiting->cash());
         letter.set_cardpoint(letter.cardpoint() + waiting->cardpoint());
         mails.erase(waiting);

@@ -11,6 +11,7 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "engine/app/message_box.h"
 #include "tests/net/fake_gate.h"
 #include "tests/net/game.h"
 
@@ -78,6 +79,33 @@ TEST(Gate, AfterTwentySecondsWithoutItTheGameGoesOnWhereItWas) {
     EXPECT_EQ(log.find("0x1000002d"), log.rfind("0x1000002d"));
     EXPECT_THAT(log, HasSubstr("0x100000c0 0x10000064 0x10000034"));
     EXPECT_EQ(Game::runningScene(), hub);
+}
+
+// Like a device between two networks.
+TEST(Gate, MayGoWithAllOtherServersForAWhile) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(2);
+    const engine::Scene* hub = Game::runningScene();
+    for (const char* words : {"stop gate", "stop chat", "stop account"}) Game::server(words);
+    game.seconds(20);
+    for (const char* words : {"start gate", "start chat", "start account"}) Game::server(words);
+    EXPECT_TRUE(game.until([] { return net().isConnected() && !net().getLoginToGateing(); }, 12));
+    EXPECT_EQ(Game::runningScene(), hub);
+}
+
+TEST(Gate, ThatKnowsTheSessionNoMoreSaysSo) {
+    Game game;
+    ASSERT_TRUE(game.enterHub());
+    game.seconds(2);
+    engine::clearRecentMessageBoxes();
+    Game::server("refuse 0x10000054 18");
+    Game::server("stop gate");
+    game.seconds(1);
+    Game::server("start gate");
+    ASSERT_TRUE(game.untilScene<HadLogin>());
+    ASSERT_EQ(engine::recentMessageBoxes().size(), 1u);
+    EXPECT_THAT(engine::recentMessageBoxes()[0].text, HasSubstr("session has ended"));
 }
 
 float secondsBlockedBy(Game& game, MessageId question) {

@@ -106,6 +106,11 @@ TEST(Memory, BringsWhatWasPromisedForTheDaysBetween) {
     const auto letters = later.letters("Your place on the ladder");
     ASSERT_EQ(letters.size(), 1u);
     EXPECT_EQ(letters[0].cash(), 3 * coins);
+    later.later(kDay);
+    const auto grown = later.letters("Your place on the ladder");
+    ASSERT_EQ(grown.size(), 1u);
+    EXPECT_EQ(grown[0].cash(), 4 * coins);
+    EXPECT_EQ(grown[0].id(), letters[0].id()) << "an open mailbox would show both";
 }
 
 TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {
