@@ -36,7 +36,12 @@ void CheckpointView::saodang(int difficulty) {
     openSweep(*stage_, difficulty);
 }
 
-void CheckpointView::buzhen() { openOrTell(screens::lineUp); }
+// And back again: it is for this stage.
+void CheckpointView::buzhen() {
+    if (isSkillDungeon()) return openOrTell(screens::lineUp, {screens::instances.name});
+    openOrTell(screens::lineUp, {screens::campaign.name, global().g_chapterMode, stage_->chapterId,
+                                 stage_->id, global().g_level_id});
+}
 
 void CheckpointView::reset() {
     constexpr int highVip = 4, noResets = 63;

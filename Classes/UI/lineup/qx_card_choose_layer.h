@@ -41,8 +41,11 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate, public
     // As the servers are told it.
     DrillData order() const;
     DrillArm soldiers() const;
-    // The screen that the cross leads to, in place of the hub.
-    void setWayBack(const std::string& screen) { wayBack_ = screen; }
+    // The screen that the cross leads to, in place of the hub, and what it needs to know.
+    void setWayBack(const std::string& screen, engine::ScreenArguments arguments) {
+        wayBack_ = screen;
+        wayBackArguments_ = std::move(arguments);
+    }
     // Saves what has changed, and leaves once the servers have accepted it.
     void close(CLOSE_TYPE target);
 
@@ -98,6 +101,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate, public
     LineUpWorth* worth_ = nullptr;
     engine::Label* hint_ = nullptr;
     std::string wayBack_ = screens::hub;
+    engine::ScreenArguments wayBackArguments_;
     CLOSE_TYPE target_ = toHub;
     bool mainChange_ = false, soldierChange_ = false;
     std::vector<int> askedCards_, askedSoldiers_;  // as the servers were last told them

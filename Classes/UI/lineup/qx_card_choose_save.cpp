@@ -91,7 +91,6 @@ void QXCardChooseLayer::soldierTypeSaved(const SetDrillArmRes& answer) {
 
 void QXCardChooseLayer::leave() {
     QX2GuideManager::getInstance()->trigged("finish_card_choose");
-    engine::openScreen(target_ == toGetCards        ? screens::getCards
-                       : target_ == toGeneralsHouse ? screens::generalsHouse
-                                                    : wayBack_);
+    if (target_ == toHub) return void(engine::openScreen(wayBack_, wayBackArguments_));
+    engine::openScreen(target_ == toGetCards ? screens::getCards : screens::generalsHouse);
 }

@@ -8,7 +8,7 @@ void addLineUpScreens() {
     addLoadedScreen(screens::lineUp, cardPictures, [](const engine::ScreenArguments& arguments) {
         QXCardChooseLayer* lineUp = QXCardChooseLayer::create();
         const std::string& back = engine::argumentAt(arguments, 0).text();
-        if (!back.empty()) lineUp->setWayBack(back);
+        if (!back.empty()) lineUp->setWayBack(back, {arguments.begin() + 1, arguments.end()});
         return lineUp;
     });
 }
