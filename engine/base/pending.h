@@ -1,6 +1,7 @@
 #pragma once
 // Work that the game waits for: a reply, a download, a connection, a job of a worker. Whoever begins such
-// work holds a Pending until its result is there. Scripted play keeps to real time while one is held.
+// work holds a Pending until its result is there. Scripted play keeps to real time while one is held, but
+// for answers.
 
 #include <atomic>
 
