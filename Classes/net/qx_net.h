@@ -99,7 +99,7 @@ class QXNet : public Singleton<QXNet> {
   private:
     struct Awaited {
         MessageId id;
-        engine::Pending pending;
+        engine::PendingAnswer pending;
     };
     void loginGate(const std::string& session);
     void connect();

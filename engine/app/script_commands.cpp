@@ -224,10 +224,6 @@ void ScriptPlayer::server(const Words& words) {
     std::string line;
     for (const Word& word : words) line += (line.empty() ? "" : " ") + word.text;
     report_ << stage_.server(line) << std::flush;
-    const std::string order = words[0].text, what = words.size() > 1 ? words[1].text : "";
-    const bool isSilence = order == "silent";
-    if (order == "stop" || (isSilence && !what.empty())) missing_.insert(isSilence ? order : what);
-    if (order == "start" || (isSilence && what.empty())) missing_.erase(isSilence ? order : what);
 }
 
 void ScriptPlayer::background(const Words&) { sendToBackground(); }

@@ -15,7 +15,7 @@ namespace engine {
 namespace {
 
 using WallClock = std::chrono::steady_clock;
-constexpr std::chrono::milliseconds realFrame(33), shortFrame(4);
+constexpr std::chrono::milliseconds realFrame(33);
 
 bool isBlank(const std::string& line) {
     const size_t first = line.find_first_not_of(" \t\r");
@@ -110,12 +110,9 @@ void ScriptPlayer::player(const Words& words) {
 }
 
 void ScriptPlayer::frame() {
-    // A result that arrives lets the game go on at once. What servers that are silent or stopped owe never
-    // comes, also when they are back; the rest is answered in no time.
-    isLost_ = Pending::any() && (isLost_ || !missing_.empty());
-    const auto due =
-        WallClock::time_point(WallClock::duration(lastFrame_)) + (isLost_ ? shortFrame : realFrame);
-    while (Pending::any() && !scheduler().hasPosted() && WallClock::now() < due)
+    // A result that arrives lets the game go on at once.
+    const auto due = WallClock::time_point(WallClock::duration(lastFrame_)) + realFrame;
+    while (Pending::any() && !PendingAnswer::only() && !scheduler().hasPosted() && WallClock::now() < due)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     lastFrame_ = WallClock::now().time_since_epoch().count();
     stage_.frame();

@@ -4,7 +4,6 @@
 
 #include <functional>
 #include <iosfwd>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -79,9 +78,7 @@ class ScriptPlayer {
     std::ostream& report_;
     std::vector<std::string> further_;  // the indented lines after the present one
     int64_t lastFrame_ = 0;
-    bool isLost_ = false;            // an answer that the game waits for
-    std::set<std::string> missing_;  // servers that were stopped, and "silent" while some answer is lost
-    std::string other_;              // whose turn it is; empty: this game's own player
+    std::string other_;  // whose turn it is; empty: this game's own player
 };
 
 }  // namespace engine

@@ -296,10 +296,10 @@ TEST_F(ScriptPlayerTest, KeepsToRealTimeWhileSomethingIsPending) {
         play(script);
         return duration_cast<milliseconds>(steady_clock::now() - begun).count();
     };
-    EXPECT_LT(timed("wait 60\n"), 30000);
+    const engine::PendingAnswer answer;
+    EXPECT_LT(timed("wait 60\n"), 30000) << "the servers of local play answer at once, or never";
     const engine::Pending download;
     EXPECT_GE(timed("wait 0.5\n"), 450);
-    EXPECT_LT(timed("server silent 0x1\nwait 8\n"), 4000) << "nothing will come";
 }
 
 TEST_F(ScriptPlayerTest, MessageBoxesStandOverTheGameUntilTapped) {

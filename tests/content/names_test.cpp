@@ -76,4 +76,23 @@ TEST(Names, InTheCodeStandInTheContent) {
         EXPECT_GT(sources[i].size(), kinds[i].atLeast) << kinds[i].pattern;
 }
 
+// What is listed in two places: whoever adds to the first forgets the second.
+TEST(Names, InOneListStandInTheOther) {
+    const struct {
+        const char *first, *pattern, *second, *before, *after;
+    } lists[] = {{"server/control.cpp", R"/(word == "(\w+)")/", "server/README.md", "`", ""},
+                 {"Classes/UI/effects/gains.h", R"(\w+ = -(\d+))", "Classes/UI/icons/qx_model_icon.cpp", "{",
+                  ", \"ui/"},
+                 {"Classes/model/feature.h", R"(= ([1-9]\d*),)", "content/tables/system_open_control.json",
+                  "\"id\": ", ","}};
+    for (const auto& list : lists) {
+        const Names names = namesIn(read(list.first), list.pattern);
+        const std::string second = read(list.second);
+        EXPECT_GT(names.size(), 5u) << list.first;
+        for (const std::string& name : names)
+            EXPECT_NE(second.find(list.before + name + list.after), std::string::npos)
+                << name << " of " << list.first << " in " << list.second;
+    }
+}
+
 }  // namespace

@@ -1,8 +1,10 @@
 #include "tests/support/field.h"
 
 #include "Classes/config/json_config.h"
+#include "Classes/config/qx_crypto.h"
 #include "Classes/config/qx_level_config.h"
 #include "Classes/model/model_mgr.h"
+#include "engine/io/archive.h"
 #include "engine/io/files.h"
 
 namespace {
@@ -26,6 +28,18 @@ std::string object(int id, int type, Vec2 at, const std::string& more = "") {
            "</properties></object>";
 }
 
+// They take their time as they do in the game.
+std::map<std::string, std::string> buildings() {
+    engine::Archive group(CONTENT "/download/plix/mirv/encoderesuniversal_en/group/battle.zip");
+    std::map<std::string, std::string> files;
+    for (const char* kind : {"build", "empty", "camp", "well"}) {
+        const std::string name = std::string("mapitem_") + kind + ".sam";
+        const engine::Bytes figure = group.read("battle/" + name).value_or(engine::Bytes());
+        files[name] = {figure.begin(), figure.end()};
+    }
+    return files;
+}
+
 }  // namespace
 
 Field::Field()
@@ -47,12 +61,17 @@ Field::Field()
         soldiers += soldier(id, series, number, range, speed, penalty);
     soldiers.back() = ']';
     storeTable("soldier", readRows("[" + soldiers));
-    storeTable("resmanagement", readRows(R"([{"id":0,"path":"none"},{"id":1,"path":"field.tmx"},
+    storeTable(
+        "resmanagement",
+        readRows(R"([{"id":0,"path":"none"},{"id":1,"path":"field.tmx"},{"id":2,"path":"no/mapitem_camp.sam"},
         {"id":22001,"path":"no/x"},{"id":22002,"path":"no/x"},{"id":22003,"path":"no/x"}])"));
     storeTable("battle_build",
                readRows(R"([{"name":"City","supply":5,"mana_recovery":2,"food_recovery":4},{},{},
         {"name":"Land"},{},{},{},{"name":"Camp","supply":3},{"name":"Well","mana_recovery":1},{}])"));
     JsonConfig::instance()->mkResDir();
+    static const std::map<std::string, std::string> figures = buildings();
+    engine::files().makeDirectories(engine::files().writableDirectory() + "no");
+    for (const auto& [name, figure] : figures) storeFile("no/" + name, figure);
     ModelMgr::instance()->getSoldierModelMgr()->init();
 
     global.g_levelConfig = std::make_shared<QXLevelConfig>(1, 1);
@@ -69,7 +88,7 @@ engine::Ref<CardModel> Field::general(int damage, int hp, int modelId) const {
     auto card = engine::Ref<CardModel>::adopt(new CardModel);
     card->setModelId(modelId);
     card->setCardResId(1);
-    card->setAnimResId(1);
+    card->setAnimResId(2);
     card->setDmg(damage);
     card->setMaxHP(hp);
     return card;
@@ -89,12 +108,13 @@ Battle* Field::open(const std::string& script, const std::vector<std::string>& g
         return "<property name=\"belong\" value=\"" + std::to_string(id) + "\"/>";
     };
     storeFile("field.tmx",
-              R"(<map orientation="orthogonal" width="64" height="32" tilewidth="8" tileheight="8">
+              QXCrypto::cryptAES256(
+                  R"(<map orientation="orthogonal" width="64" height="32" tilewidth="8" tileheight="8">
 <layer name="path" width="64" height="32"><data encoding="csv">)" +
                   tiles + R"(</data></layer><objectgroup name="build">)" + object(westId, 1, west, door) +
                   object(eastId, 1, east, door) + object(11, 4, west + Vec2{0, 80}, plot(westId)) +
                   object(12, 8, east + Vec2{0, 80}, plot(eastId)) + object(1, 5, {101, 47}) +
-                  object(1, 6, {200, 40}) + object(20, 7, {300, 40}) + "</objectgroup></map>");
+                  object(1, 6, {200, 40}) + object(20, 7, {300, 40}) + "</objectgroup></map>"));
     stage->script = "Chapter7 = { StrongholdTable = {2} }\n" + script;
     global.setCurPointModel(stage);
     battle = nullptr;

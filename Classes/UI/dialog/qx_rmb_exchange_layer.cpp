@@ -110,10 +110,29 @@ void QXRMBExchangeLayer::open(RMBEXCHANGETYPE kind) {
     kind == EXCHANGE_RMB ? rmbExchangeLayer(scene) : scene->addChild(create(kind), aboveScreen);
 }
 
+namespace {
+
+struct Purse {
+    int attribute;
+    RMBEXCHANGETYPE whenEmpty;
+};
+
+Purse purseOf(Currency currency) {
+    switch (currency) {
+        case Currency::coins:
+            return {ACTOR_PROP_COINS, EXCHANGE_MONEY};
+        case Currency::ingots:
+            return {ACTOR_PROP_RMB, EXCHANGE_RMB};
+    }
+    return {};
+}
+
+}  // namespace
+
 bool canPay(Currency currency, int64_t price) {
-    const bool coins = currency == Currency::coins;
-    if (attribute(coins ? ACTOR_PROP_COINS : ACTOR_PROP_RMB) >= price) return true;
-    QXRMBExchangeLayer::open(coins ? EXCHANGE_MONEY : EXCHANGE_RMB);
+    const Purse purse = purseOf(currency);
+    if (attribute(purse.attribute) >= price) return true;
+    QXRMBExchangeLayer::open(purse.whenEmpty);
     return false;
 }
 
