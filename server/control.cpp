@@ -98,6 +98,24 @@ std::string scorePoints(Town& town, const std::string& points) {
     return kDone;
 }
 
+// For whoever plays next: those who are in the game know nobody there.
+std::string beginAnew(Town& town, const std::string& players) {
+    if (!town.world.begin(players)) return "error: no players in " + players;
+    for (Session* session : town.sessions) session->player = nullptr;
+    town.silent.clear();
+    town.received.clear();
+    town.refused.clear();
+    return kDone;
+}
+
+std::string everything(World& world) {
+    google::protobuf::TextFormat::Printer printer;
+    printer.SetSingleLineMode(true);
+    std::string text;
+    printer.PrintToString(world.state(), &text);
+    return text;
+}
+
 // Sends a message that no request asks for to everyone who plays: "push 0x10010055 count: 2".
 std::string push(Town& town, const std::string& id, const std::string& text) {
     const MessageKind* kind = findMessage(idFrom(id));
@@ -131,6 +149,8 @@ std::string StandInServers::control(const std::string& line) {
     if (word == "later") return setClock(world_.clock, &Clock::skip, argument);
     if (word == "boss") return weaken(world_, argument);
     if (word == "season") return scorePoints(town_, argument);
+    if (word == "world") return beginAnew(town_, argument);
+    if (word == "state") return everything(world_);
     if (word == "push") return push(town_, argument, rest);
     return "error: no command " + word;
 }

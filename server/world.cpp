@@ -93,10 +93,20 @@ void setTrait(Player& player, Trait what, int value) {
 
 World::World(const std::string& savedFile, const std::string& playersFile, const std::string& tablesFolder)
     : tables(tablesFolder) {
-    if (read(savedFile, state_))
+    if (begin(savedFile))
         random_.seed(static_cast<unsigned>(state_.last_id()));  // else every start brought the same luck
-    else if (!read(playersFile, state_))
+    else if (!begin(playersFile))
         throw std::runtime_error(playersFile + ": no players in there");
+}
+
+bool World::begin(const std::string& file) {
+    WorldState known;
+    if (!read(file, known)) return false;
+    state_ = known;
+    clock = Clock();
+    online.clear();
+    reported.clear();
+    random_.seed(1);
     for (Player& player : *state_.mutable_players()) settle(player);
     for (int place = 0; place < state_.rivals_size(); ++place) {
         Player& rival = *state_.add_players();
@@ -105,6 +115,7 @@ World::World(const std::string& savedFile, const std::string& playersFile, const
         joinGuild(rival, place, state_);
     }
     state_.clear_rivals();  // they are players now
+    return true;
 }
 
 void World::save(const std::string& file) const {

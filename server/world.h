@@ -23,6 +23,8 @@ class World {
     // none.
     World(const std::string& savedFile, const std::string& playersFile, const std::string& tablesFolder);
     void save(const std::string& file) const;
+    // Only who stands in there exists, and nothing has happened yet. False when nobody does.
+    bool begin(const std::string& file);
 
     struct Account {
         std::string token;

@@ -16,7 +16,11 @@ namespace {
 
 QXPlayer& side() { return GameGlobal::instance()->players[OWNER_PLAYER]; }
 
+// Later they come because an order may have gone unanswered. Whoever is fighting goes on with what he has.
+bool mayChange() { return QXNet::instance()->isFullSync() || !GameGlobal::instance()->gScene; }
+
 void lineUpArrived(const Frame& frame) {
+    if (!mayChange()) return;
     setLineUp(readBody<DrillData>(frame.payload).drillcard());
     engine::log("recvKeyMsg:_SERVER_MSG_CARD_DRILL_DATA");
     QXNetCallBack::recvKeyMsg();
@@ -35,7 +39,7 @@ void assistantsArrived(const Frame& frame) {
 
 void soldiersArrived(const Frame& frame) {
     constexpr int lastKnown = 21;
-    if (!QXNet::instance()->isFullSync()) return;
+    if (!mayChange()) return;
     const auto soldiers = readBody<DrillArm>(frame.payload);
     for (const Arm& arm : soldiers.armdata()) {
         if (arm.armtypeid() <= 0) continue;

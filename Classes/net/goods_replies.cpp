@@ -63,7 +63,9 @@ void bagIsComplete(int kind, int size) {
         endRecount(kind);
     }
     // The line-up names generals, so they must be here first.
-    if (kind == CONTAINER_CARD && QXNet::instance()->isFullSync()) sendMessage(MessageId::AskDrillData);
+    if (kind != CONTAINER_CARD) return;
+    sendMessage(MessageId::AskDrillData, nullptr,
+                {QXNet::instance()->isFullSync() ? Await::asUsual : Await::never});
 }
 
 void pageArrived(const Frame& frame) {

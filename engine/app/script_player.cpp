@@ -112,8 +112,10 @@ void ScriptPlayer::player(const Words& words) {
 void ScriptPlayer::frame() {
     // A result that arrives lets the game go on at once.
     const auto due = WallClock::time_point(WallClock::duration(lastFrame_)) + realFrame;
-    while (Pending::any() && !PendingAnswer::only() && !scheduler().hasPosted() && WallClock::now() < due)
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    const auto mustWait = [this] {
+        return !stage_.answersAtOnce && Pending::any() && !PendingAnswer::only() && !scheduler().hasPosted();
+    };
+    while (mustWait() && WallClock::now() < due) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     lastFrame_ = WallClock::now().time_since_epoch().count();
     stage_.frame();
 }

@@ -20,6 +20,8 @@ class ScriptPlayer {
     struct Stage {
         // Lets the game run for one frame.
         std::function<void()> frame;
+        // Whatever the game asks for is there by its next frame: it never has to wait in real time.
+        bool answersAtOnce = false;
         // Draws what is to be seen now.
         std::function<Image()> picture;
         // Where `shot` writes.

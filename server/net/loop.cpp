@@ -26,7 +26,7 @@ constexpr auto kSoon = std::chrono::seconds(1);
     throw std::system_error(errno, std::generic_category(), what);
 }
 
-int listenOnLoopback(std::uint16_t port) {
+int bindOnLoopback(std::uint16_t port, bool listens) {
     const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     const int on = 1;
     ::setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
@@ -34,7 +34,8 @@ int listenOnLoopback(std::uint16_t port) {
     address.sin_family = AF_INET;
     address.sin_port = htons(port);
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    if (::bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) || ::listen(listener, 64)) {
+    if (::bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) ||
+        (listens && ::listen(listener, 64))) {
         const int reason = errno;
         ::close(listener);
         errno = reason;
@@ -56,6 +57,7 @@ struct Loop::Server {
     std::string name;
     std::uint16_t port;
     MakeTalk talk;
+    int place;  // keeps the port while nobody listens there
     int listener;
 };
 
@@ -98,13 +100,15 @@ Loop::Loop() : wake_(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {
 Loop::~Loop() {
     peers_.clear();
     for (const Server& server : servers_)
-        if (server.listener >= 0) ::close(server.listener);
+        for (const int socket : {server.place, server.listener})
+            if (socket >= 0) ::close(socket);
     ::close(wake_);
 }
 
 std::uint16_t Loop::listen(const std::string& name, std::uint16_t port, MakeTalk talk) {
-    const int listener = listenOnLoopback(port);
-    servers_.push_back({name, portOf(listener), std::move(talk), listener});
+    const int place = bindOnLoopback(port, false);
+    const std::uint16_t given = portOf(place);
+    servers_.push_back({name, given, std::move(talk), place, bindOnLoopback(given, true)});
     return servers_.back().port;
 }
 
@@ -126,7 +130,7 @@ bool Loop::start(const std::string& name) {
     for (Server& server : servers_) {
         if (server.name != name) continue;
         found = true;
-        if (server.listener < 0) server.listener = listenOnLoopback(server.port);
+        if (server.listener < 0) server.listener = bindOnLoopback(server.port, true);
     }
     return found;
 }

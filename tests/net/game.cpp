@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <optional>
+#include <stdexcept>
 #include <thread>
 
 #include "Classes/UI/login/had_login.h"
@@ -32,13 +33,22 @@ namespace {
 
 constexpr int64_t start = 1735689600;
 
+// A test program may have the whole content that players download.
+#ifdef PACKED_CONTENT
+constexpr bool hasPackedContent = true;
+#else
+constexpr bool hasPackedContent = false;
+#define PACKED_CONTENT ""
+#endif
+
 // For all games of the program: settings are read once.
 class Servers {
   public:
-    Servers() : servers_(deployment(), {"server/players.txt", TABLES, directory_.path()}) {
+    Servers() : servers_(deployment(), {"server/players.txt", TABLES, hasPackedContent ? PACKED_CONTENT : directory_.path()}) {
         thread_ = std::thread([this] { servers_.run(); });
         control_.emplace(servers_.ports().control);
         writeSettings();
+        if (hasPackedContent) return;
         offerContent("");
         writeFile("/plix/mirv/encoderesuniversal_en/stop.txt", "Back at noon.");
     }
@@ -49,9 +59,18 @@ class Servers {
     const std::string& directory() const { return directory_.path(); }
     std::string tell(const std::string& words) {
         control_->send(words + '\n');
-        std::string answer = control_->receive();
+        std::string answer;
+        do {
+            const std::string part = control_->receive();
+            if (part.empty()) throw std::runtime_error("no answer to " + words);
+            answer += part;
+        } while (answer.back() != '\n');
         answer.pop_back();
         return answer;
+    }
+    void beginAnew(const std::string& players) {
+        writeFile("players.txt", players);
+        tell("world " + directory_.path() + "players.txt");
     }
     void offerContent(const std::string& missingTable) const {
         ContentServer small;
@@ -95,7 +114,7 @@ Servers& servers() {
 
 // Without time for downloads and unpacking, a busy machine would look like a server that is silent.
 void letWorkersWork() {
-    constexpr int milliseconds = 10;
+    constexpr int milliseconds = hasPackedContent ? 10000 : 10;
     const auto isBusy = [] {
         return (engine::http().pending() || engine::worker().pending()) && !engine::scheduler().hasPosted();
     };
@@ -160,5 +179,7 @@ void Game::tap(engine::Vec2 point) {
 }
 
 void Game::offerContent(const std::string& missingTable) { servers().offerContent(missingTable); }
+
+void Game::beginAnew(const std::string& players) { servers().beginAnew(players); }
 
 std::string Game::server(const std::string& words) { return servers().tell(words); }

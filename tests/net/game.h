@@ -31,6 +31,8 @@ class Game {
     static std::string server(const std::string& words);
     // The servers' small content, all of it or without one table.
     static void offerContent(const std::string& missingTable = {});
+    // Between two games: the servers know only these players, written as in server/players.txt.
+    static void beginAnew(const std::string& players);
 
   private:
     void answerPartnerLogin() const;

@@ -5,6 +5,7 @@
 #include "Classes/UI/card/card_row.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/net/on_reply.h"
+#include "Classes/net/qx_net.h"
 
 using namespace engine;
 
@@ -22,6 +23,10 @@ bool ChosenCardsLayer::init(const std::string& title, const char* confirmPicture
     addButton(this, {"ui/wujiangwu/reelect_btn.png", {300, 90}}, [this] { removeFromParent(); });
     addButton(this, {confirmPicture, {660, 90}}, [this] { confirm(); });
     onNotice(this, "NOTIFY_CARD_GONE", &ChosenCardsLayer::cardGone);
+    onUnanswered(this,
+                 {MessageId::SaleGoodsAck, MessageId::SplitCardAck, MessageId::ContriNPCCardRes,
+                  MessageId::GangDonateRes},
+                 &ChosenCardsLayer::closeIfAllAreGone);
     refresh();
     return true;
 }
@@ -29,6 +34,16 @@ bool ChosenCardsLayer::init(const std::string& title, const char* confirmPicture
 void ChosenCardsLayer::leaveOut(const std::function<bool(int)>& gone) {
     ids_.erase(std::remove_if(ids_.begin(), ids_.end(), gone), ids_.end());
     refresh();
+}
+
+void ChosenCardsLayer::cardGone(const int&) {
+    refresh();
+    closeIfAllAreGone();
+}
+
+// An answer that is still to come has more to tell.
+void ChosenCardsLayer::closeIfAllAreGone() {
+    if (ids_.empty() && !QXNet::instance()->getWaitTheMsg()) removeFromParent();
 }
 
 void ChosenCardsLayer::refresh() {

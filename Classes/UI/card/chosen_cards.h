@@ -24,7 +24,8 @@ class ChosenCardsLayer : public QXBlockTouchLayer {
     void leaveOut(const std::function<bool(int dbId)>& gone);
 
   private:
-    void cardGone(const int&) { refresh(); }
+    void cardGone(const int&);
+    void closeIfAllAreGone();
 
     std::vector<int> ids_;
     CardRow* row_ = nullptr;

@@ -61,6 +61,11 @@ bool QXChapterLayer::init(int chapter) {
     return true;
 }
 
+void QXChapterLayer::onEnter() {
+    Layer::onEnter();
+    askForRanks();
+}
+
 void QXChapterLayer::addControls() {
     constexpr float buttonsY = 44;
     addArrow("ui/public/arrow_left.png", 46, -1);
@@ -234,7 +239,7 @@ void QXChapterLayer::showAims() {
 }
 
 void QXChapterLayer::askForRanks() {
-    if (ranks_.count({stage_->id, difficulty_})) return;
+    if (!running() || ranks_.count({stage_->id, difficulty_})) return;
     InstanceRankReq request;
     request.set_linstanceid(stage_->id);
     request.set_lmode(difficulty_);

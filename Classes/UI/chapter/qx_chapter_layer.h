@@ -24,6 +24,7 @@ class QXChapterLayer : public engine::Layer {
     static QXChapterLayer* create(int chapter) { return engine::make<QXChapterLayer>(chapter); }
     using Layer::init;
     bool init(int chapter);
+    void onEnter() override;
 
     // Chooses a stage, by the servers' number, and a difficulty.
     void setCursor(int stage, int difficulty);

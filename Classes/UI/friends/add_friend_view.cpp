@@ -57,7 +57,13 @@ bool AddFriendView::init() {
     addChild(list_);
     onReply<MessageId::FindActorRes>(this, &AddFriendView::found);
     onReply<MessageId::AddFriendRes>(this, &AddFriendView::added);
+    onReply<MessageId::FriendListRes>(this, &AddFriendView::friendsTold);
     return true;
+}
+
+void AddFriendView::onEnter() {
+    Layer::onEnter();
+    FriendControler::showInfo();
 }
 
 void AddFriendView::search() {
@@ -82,6 +88,8 @@ void AddFriendView::found(const FindActorRes& answer) {
     list_->setRows(static_cast<size_t>(answer.actorinfo_size()));
     list_->scrollToFirst();
 }
+
+void AddFriendView::friendsTold(const FriendListRes&) { summary_->refresh(); }
 
 void AddFriendView::added(const AddFriendRes& answer) {
     if (succeeded(answer)) summary_->refresh();

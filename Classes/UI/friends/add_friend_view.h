@@ -13,6 +13,7 @@ class AddFriendView : public engine::Layer, public engine::TextFieldDelegate {
   public:
     static AddFriendView* create() { return engine::make<AddFriendView>(); }
     bool init() override;
+    void onEnter() override;
 
     // The return key searches as well.
     bool insertText(engine::TextField* field, const std::string& text) override;
@@ -20,6 +21,7 @@ class AddFriendView : public engine::Layer, public engine::TextFieldDelegate {
   private:
     void search();
     void found(const FindActorRes& answer);
+    void friendsTold(const FriendListRes& friends);
     void added(const AddFriendRes& answer);
 
     FindActorRes found_;  // the last time that there was somebody

@@ -162,10 +162,16 @@ void WuJiangWu::dismissTeacher(int dbId) {
     refresh();
 }
 
+void WuJiangWu::countGuard(const NPCEntity& guard) {
+    engine::notices().post("NOTIFY_CARDNUM_UPDATEINFO",
+                           CardNumsData{static_cast<int>(guard.cards.size()), guard.capacity});
+}
+
 void WuJiangWu::guardTold(const ViewNPCContainerRes& state) {
     NPCEntity* guard = house_->guard();
     if (!guard || guard->id != state.npcid() || !succeeded(state)) return;
     guard->loadData(state);
+    countGuard(*guard);
     refresh();
 }
 

@@ -69,6 +69,7 @@ class WuJiangWu : public engine::Layer {
     void showButtons();
     void dismissTeacher(int dbId);
     void cardGone(const int& dbId);
+    static void countGuard(const NPCEntity& guard);
     void guardTold(const ViewNPCContainerRes& state);
     void playerChanged(const ObjectPropUpdate&) { refresh(); }
 

@@ -192,9 +192,7 @@ void WuJiangWu::dismissFromGuard(const Ids& ids) {
     if (!house_->guard()) return;
     for (const int id : ids)
         if (house_->guard()->cards.erase(id) > 0) engine::notices().post("NOTIFY_CARD_GONE", id);
-    engine::notices().post(
-        "NOTIFY_CARDNUM_UPDATEINFO",
-        CardNumsData{static_cast<int>(house_->guard()->cards.size()), house_->guard()->capacity});
+    countGuard(*house_->guard());
 }
 
 void WuJiangWu::takeBack(const GoodsInfo& info) {

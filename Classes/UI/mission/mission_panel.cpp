@@ -82,6 +82,7 @@ bool QXMissionPanel::init() {
     onReply<MessageId::ActorUpdateTaskAck>(this, &QXMissionPanel::changed<ActorUpdateTaskAck>);
     onReply<MessageId::ActorTaskAddAck>(this, &QXMissionPanel::changed<ActorTaskAddAck>);
     onReply<MessageId::ActorTaskDeleteAck>(this, &QXMissionPanel::changed<ActorTaskDeleteAck>);
+    onReply<MessageId::ActorTaskInitAck>(this, &QXMissionPanel::changed<ActorTaskInitAck>);
     onReply<MessageId::ActorFinishTaskAck>(this, &QXMissionPanel::finished);
     return true;
 }

@@ -8,6 +8,7 @@
 class ActorFinishTaskAck;
 class ActorTaskAddAck;
 class ActorTaskDeleteAck;
+class ActorTaskInitAck;
 class ActorUpdateTaskAck;
 class ListView;
 class Tabs;

@@ -51,6 +51,7 @@ bool QXArenaPointsLayer::init() {
     onReply<MessageId::SeasonRemainder>(this, &QXArenaPointsLayer::remainderArrived);
     onReply<MessageId::PVPRes>(this, &QXArenaPointsLayer::fought);
     onReply<MessageId::RecoverRes>(this, &QXArenaPointsLayer::spiritsLifted);
+    onReply<MessageId::ObjectPropUpdate>(this, &QXArenaPointsLayer::playerChanged);
     onReply<MessageId::PointShop>(this, &QXArenaPointsLayer::shopArrived);
     onReply<MessageId::PointShopBought>(this, &QXArenaPointsLayer::bought);
     onReply<MessageId::ActivitySendItemListAck>(this, &QXArenaPointsLayer::itemsArrived);

@@ -78,6 +78,7 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
     void spiritsArrived(const Morale& spirits);
     void remainderArrived(const SeasonRemainder& left);
     void fought(const PVPRes& answer);
+    void playerChanged(const ObjectPropUpdate&) { showStanding(); }
     void spiritsLifted(const RecoverRes& answer);
     void shopArrived(const PointShopDataAck& shop);
     void bought(const PointShopDataAck& answer);
@@ -89,7 +90,6 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
 
     Season season_;
     int told_ = 0;  // key replies
-    // The last order, until its answer is there or the servers have told how things stand since.
     Gains spoils_;  // to be told together
 
     int spirits_ = 0, risen_ = 0, mostRises_ = 18, liftPrice_ = 60;

@@ -43,7 +43,9 @@ void QXArenaPointsLayer::spiritsArrived(const Morale& spirits) {
     if (spirits.has_count()) risen_ = spirits.count();
     spirits_ = std::max(spirits.morale(), 0);
     morale_->setMorale(spirits_);
-    if (lift_) lift_->setMorale(spirits_, clarionsNeeded());
+    // They have risen otherwise: nobody should pay for them. An answer to come leads into the fight.
+    const bool isNeedless = hasSpirits() && !QXNet::instance()->isWaitTheMsg(MessageId::RecoverRes);
+    if (lift_) isNeedless ? lift_->removeFromParent() : lift_->setMorale(spirits_, clarionsNeeded());
     const bool rises = risen_ < mostRises_;
     nextSpirit_ = rises ? Countdown(spirits.tick() / 1000) : Countdown();
     noMoreRises_->setVisible(!rises);
