@@ -63,14 +63,16 @@ void restartGate() {
     Game::server("start gate");
 }
 
-// Everything that the servers know, but for the times and what the others win with them.
+// Everything that the servers know, but for the times, and for what the others do in them.
 std::string kept() {
     stand_in::WorldState state;
     google::protobuf::TextFormat::ParseFromString(Game::server("state"), &state);
-    for (stand_in::Player& player : *state.mutable_players()) {
-        player.clear_played();
-        if (!player.has_account()) player.clear_season_points();
-    }
+    state.clear_raid();
+    auto& players = *state.mutable_players();
+    players.erase(std::remove_if(players.begin(), players.end(),
+                                 [](const stand_in::Player& player) { return !player.has_account(); }),
+                  players.end());
+    for (stand_in::Player& player : players) player.clear_played();
     std::string text;
     google::protobuf::TextFormat::PrintToString(state, &text);
     static const std::regex time("17\\d{8}(000)?\\b");

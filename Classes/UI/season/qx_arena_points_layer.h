@@ -14,6 +14,7 @@
 class ActivitySendItemListAck;
 class ActorActivityAck;
 class ActorActivityDataAck;
+class ObjectPropUpdate;
 class PointShop;
 class QXArenaAddMoraleLayer;
 class QXArenaChallengerInfoLayer;
