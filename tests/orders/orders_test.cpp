@@ -79,11 +79,13 @@ std::string kept() {
     return std::regex_replace(text, time, "then");
 }
 
+// Large numbers are those of the boss, whom everybody strikes at all times.
 std::vector<std::string> texts() {
+    static const std::regex large("\\d+(,\\d{3})+");
     std::vector<std::string> texts;
     for (const engine::Seen& seen : engine::seenNodes())
         if (seen.node->opacity() > 0 && !seen.node->shownText().empty())
-            texts.push_back(seen.node->shownText());
+            texts.push_back(std::regex_replace(seen.node->shownText(), large, "many"));
     std::sort(texts.begin(), texts.end());
     return texts;
 }

@@ -187,7 +187,8 @@ TEST_F(SeasonTest, TakesNoClarionsForSpiritsThatHaveRisenMeanwhile) {
     EXPECT_THAT(textsOn(screen), HasSubstr("it takes 1"));
     spirits(5);
     tap(useClarions);
-    EXPECT_EQ(sent(MessageId::RecoverMorale), 0u);
+    EXPECT_EQ(sent(MessageId::RecoverMorale), 0u) << "the offer has gone";
+    tap(fullForce);
     EXPECT_EQ(sent(MessageId::FightSeason), 1u);
 }
 
