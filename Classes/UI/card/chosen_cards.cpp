@@ -5,7 +5,6 @@
 #include "Classes/UI/card/card_row.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/net/on_reply.h"
-#include "Classes/net/qx_net.h"
 
 using namespace engine;
 
@@ -26,7 +25,7 @@ bool ChosenCardsLayer::init(const std::string& title, const char* confirmPicture
     onUnanswered(this,
                  {MessageId::SaleGoodsAck, MessageId::SplitCardAck, MessageId::ContriNPCCardRes,
                   MessageId::GangDonateRes},
-                 &ChosenCardsLayer::closeIfAllAreGone);
+                 &ChosenCardsLayer::unanswered);
     refresh();
     return true;
 }
@@ -41,9 +40,14 @@ void ChosenCardsLayer::cardGone(const int&) {
     closeIfAllAreGone();
 }
 
-// An answer that is still to come has more to tell.
+void ChosenCardsLayer::unanswered() {
+    isUnanswered_ = true;
+    closeIfAllAreGone();
+}
+
+// An answer closes it by itself, and has more to tell.
 void ChosenCardsLayer::closeIfAllAreGone() {
-    if (ids_.empty() && !QXNet::instance()->getWaitTheMsg()) removeFromParent();
+    if (isUnanswered_ && ids_.empty()) removeFromParent();
 }
 
 void ChosenCardsLayer::refresh() {

@@ -25,9 +25,11 @@ class ChosenCardsLayer : public QXBlockTouchLayer {
 
   private:
     void cardGone(const int&);
+    void unanswered();
     void closeIfAllAreGone();
 
     std::vector<int> ids_;
+    bool isUnanswered_ = false;  // whether they go, only the recount tells
     CardRow* row_ = nullptr;
     engine::Node* sums_ = nullptr;
 };
