@@ -36,7 +36,7 @@ TEST_P(Difficulty, IsFairToTheRecommendedStrength) {
 
 // The screen adds up all generals, but each squad fights with those of its own column.
 TEST_F(Campaign, RecommendsWhatEveryLineUpNeeds) {
-    constexpr int fights = 5, siegeEngines = 10;  // the last level without a fourth column
+    constexpr int fights = 10, siegeEngines = 10;  // the last level without a fourth column
     const struct { int generals, columns; } lines[] = {{6, 3}, {10, 5}};
     for (const auto& [generals, columns] : lines)
         for (int id = 1; id <= 30; ++id) {
