@@ -19,8 +19,6 @@ void addScreen(const std::string& name, std::function<void(const ScreenArguments
     screens()[name] = std::move(open);
 }
 
-bool hasScreen(const std::string& name) { return screens().count(name) > 0; }
-
 std::vector<std::string> screenNames() {
     std::vector<std::string> names;
     for (const auto& [name, open] : screens()) names.push_back(name);

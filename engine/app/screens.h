@@ -14,7 +14,6 @@ using ScreenArguments = ScriptValue::List;
 
 // It is up to the screen whether it takes the place of the running scene or lies down on it.
 void addScreen(const std::string& name, std::function<void(const ScreenArguments&)> open);
-bool hasScreen(const std::string& name);
 // False when no screen has that name.
 bool openScreen(const std::string& name, const ScreenArguments& arguments = {});
 // Nil where fewer were given.
