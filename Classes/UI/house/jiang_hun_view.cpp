@@ -143,12 +143,13 @@ void JiangHunView::send(int dbId, bool universalFirst) {
     CardChipExchangeReq request;
     request.add_arrchipdbid(dbId);
     request.set_iscommonchip(universalFirst);
-    sendOnce(MessageId::CardChipExchangeReq, &request);
+    if (sendOnce(MessageId::CardChipExchangeReq, &request)) isCalling_ = true;
 }
 
 void JiangHunView::exchanged(const CardChipExchangeAck& answer) {
     refresh();
-    if (!raiseResultCode(answer.rescode())) return;
+    const bool isNews = std::exchange(isCalling_, false);  // an answer may come twice
+    if (!raiseResultCode(answer.rescode()) || !isNews) return;
     auto* general = NewGenerals::create();
     general->add(answer.ncardid());
     addChild(general);

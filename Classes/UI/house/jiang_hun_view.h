@@ -35,4 +35,5 @@ class JiangHunView : public engine::Layer, public QXUIEventDelegate {
     int order_ = 0;
     ListView* list_ = nullptr;
     engine::Label *universal_ = nullptr, *nothing_ = nullptr;
+    bool isCalling_ = false;
 };

@@ -164,7 +164,8 @@ void WuJiangWu::finish(int code, int cardId, CardUpgradeLayerUsage usage) {
     house_->materials.clear();
     closePages();
     CardModel* card = house_->card(cardId);
-    if (!step && card) {
+    // A script may have asked for stars. Everything else was begun here, and its answer may come twice.
+    if (!step && card && usage == Usage::starUp) {
         step = CardStep();
         step->usage = usage;
         step->card = card;
