@@ -176,12 +176,16 @@ void CheckpointView::showTroops(int difficulty) {
 }
 
 void CheckpointView::showSpoils() {
-    constexpr engine::Vec2 captionAt{32, 298}, cardsAt{110, 298}, firstAt{86, 250};
-    constexpr float apart = 120, scale = 0.75f;
-    addLeftText(info_, gameText("CHAPTER_SPOILS"), captionAt, look::quiet);
+    constexpr engine::Vec2 captionAt{32, 298}, firstAt{86, 250};
+    constexpr float apart = 120, scale = 0.75f, gap = 12, edge = 508;
+    const float left =
+        captionAt.x + gap +
+        addLeftText(info_, gameText("CHAPTER_SPOILS"), captionAt, look::quiet)->contentSize().width;
     if (stage_->chapterId != 1 && stage_->cardDropLow > 0 && stage_->cardDropHigh > 0)
-        addLeftText(info_, gameText("CHAPTER_CARD_DROP", {stage_->cardDropLow, stage_->cardDropHigh}),
-                    cardsAt, {17, look::cream});
+        shrinkToFit(
+            addLeftText(info_, gameText("CHAPTER_CARD_DROP", {stage_->cardDropLow, stage_->cardDropHigh}),
+                        {left, captionAt.y}, {17, look::cream}),
+            edge - left);
     engine::Vec2 at = firstAt;
     for (const int item : stage_->itemDrops) {
         engine::Node* icon = QXModelIcon::getModelIcon(item, 0, false);
