@@ -129,6 +129,25 @@ struct CaptainTest : AnswersTest {
     CaptainTest() : AnswersTest("local-captain", 102) {}
 };
 
+TEST_F(CaptainTest, ARepeatedReportIsNoSecondVictoryOfTheDay) {
+    ActorPassIDReq leave;
+    leave.set_ntype(1);
+    leave.set_linstanceid(1);
+    ActorPassInstanceReq report;
+    report.set_ninstanceid(1);
+    report.set_nstarcount(3);
+    report.set_npassid(ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).npassid());
+    gate.heard().clear();
+    for (int time = 0; time < 3; ++time) gate.ask(MessageId::ReportStage, report);
+    gate.ask(MessageId::AskMyGang);  // whatever the last one brought comes before this answer
+    gate.await(MessageId::MyGangRes);
+    int counted = 0;
+    for (const Frame& frame : gate.heard())
+        counted += frame.id == MessageId::ActorUpdateTaskNumAck &&
+                   readBody<ActorUpdateTaskNumAck>(frame.payload).ntaskid() == 201;
+    EXPECT_EQ(counted, 1);
+}
+
 TEST_F(CaptainTest, EnergyGrowsBackUpToItsLimitAlsoWhileNobodyIsThere) {
     constexpr int energy = 8, before = 80, most = 92;
     const auto after = [&](int seconds) {
