@@ -151,6 +151,7 @@ bool writePng(const std::string& path, const Image& image) {
     png.width = static_cast<uint32_t>(image.width);
     png.height = static_cast<uint32_t>(image.height);
     png.format = PNG_FORMAT_RGBA;
+    png.flags = PNG_IMAGE_FLAG_FAST;
     if (png_image_write_to_file(&png, path.c_str(), 0, image.rgba.data(), 0, nullptr)) return true;
     log("picture " + path + ": " + png.message);
     return false;

@@ -1,5 +1,7 @@
 #include "engine/script/script_engine.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 #include "engine/script/bindings.h"
@@ -55,6 +57,7 @@ const std::shared_ptr<lua_State>& ScriptEngine::shared() {
 void ScriptEngine::shutDown() { state_.reset(); }
 
 void ScriptEngine::addModule(lua_CFunction open) {
+    if (std::find(modules_.begin(), modules_.end(), open) != modules_.end()) return;
     modules_.push_back(open);
     if (state_) guarded([open](lua_State* state) { openScriptModule(state, open); });
 }

@@ -62,7 +62,11 @@ bool isMetatable(lua_State* state, int index) {
     return is;
 }
 
-void pushNewSeen(lua_State* state, int meta) {
+// Pushes what scripts see of a class.
+void pushSeen(lua_State* state, int meta) {
+    getRaw(state, meta, seenKey);
+    if (!lua_isnil(state, -1)) return;
+    lua_pop(state, 1);
     lua_newtable(state);
     const int seen = lua_gettop(state);
     lua_newtable(state);
@@ -104,14 +108,8 @@ void addMakers(lua_State* state, int seen) {
     setRaw(state, seen, "delete");
 }
 
-// Pushes what scripts see of a class, brought up to date.
-void pushSeen(lua_State* state, int meta) {
-    luaL_checkstack(state, 20, "classes too deep");
-    getRaw(state, meta, seenKey);
-    if (lua_isnil(state, -1)) {
-        lua_pop(state, 1);
-        pushNewSeen(state, meta);
-    }
+void updateSeen(lua_State* state, int meta) {
+    pushSeen(state, meta);
     const int seen = lua_gettop(state);
     copySeen(state, meta, seen);
     addMakers(state, seen);
@@ -120,7 +118,7 @@ void pushSeen(lua_State* state, int meta) {
         pushSeen(state, seen + 1);
         lua_setfield(state, seen + 2, "__index");
     }
-    lua_settop(state, seen);
+    lua_settop(state, seen - 1);
 }
 
 void pushSeenModule(lua_State* state, int module, int name, int owner) {
@@ -175,7 +173,7 @@ void hideMetatables(lua_State* state) {
     }
     for (int i = static_cast<int>(lua_objlen(state, found)); i > 0; --i) {
         lua_rawgeti(state, found, i);
-        pushSeen(state, found + 1);
+        updateSeen(state, found + 1);
         lua_settop(state, found);
     }
     lua_pop(state, 1);

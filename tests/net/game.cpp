@@ -157,6 +157,13 @@ void Game::frames(int count) {
     }
 }
 
+void Game::wait(int seconds) {
+    constexpr int framesPerSecond = 5;
+    engine::clock().script(engine::clock().seconds(), 1.0f / framesPerSecond);
+    frames(seconds * framesPerSecond);
+    engine::clock().script(engine::clock().seconds(), 1.0f / 30);
+}
+
 bool Game::until(const std::function<bool()>& condition, float seconds) {
     for (int left = static_cast<int>(seconds * 30); left > 0; --left) {
         if (condition()) return true;

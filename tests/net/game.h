@@ -15,6 +15,8 @@ class Game {
 
     void frames(int count);
     void seconds(float seconds) { frames(static_cast<int>(seconds * 30)); }
+    // The same on a slow device, which costs less: for long waits in which nothing is tapped.
+    void wait(int seconds);
     // False when it did not become true in that many seconds of the game.
     bool until(const std::function<bool()>& condition, float seconds = 60);
     template <class Scene>

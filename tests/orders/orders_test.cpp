@@ -114,12 +114,12 @@ class Visit {
         }
         if (loss == Loss::connection) restartGate();
         if (loss == Loss::gate) Game::server("stop gate");
-        game_.seconds(patience);
+        game_.wait(patience);
         const bool isTold = loss == Loss::gate || loss == Loss::gateBefore;
         if (isTold) script(row.taps);
         if (isTold || (loss == Loss::answer && !row.isOrder())) restartGate();
         Game::server("silent");
-        game_.seconds(recount);
+        game_.wait(recount);
         // The second order may have left something open.
         isTold ? void(script(row.lost)) : perform(loss == Loss::none ? row.answered : row.lost);
         return {lastingTexts(), kept()};
@@ -142,9 +142,9 @@ class Visit {
     // Without clocks, tips, and what the townspeople remark.
     std::vector<std::string> lastingTexts() {
         constexpr int step = 3, remark = 8;
-        game_.seconds(step);
+        game_.wait(step);
         const auto before = texts();
-        game_.seconds(remark);
+        game_.wait(remark);
         const auto after = texts();
         std::vector<std::string> lasting;
         std::set_intersection(before.begin(), before.end(), after.begin(), after.end(),
