@@ -1,6 +1,7 @@
 #include "Classes/battle/way_in.h"
 
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/util/front.h"
 
 void chooseBattle(const BattleChoice& choice) {

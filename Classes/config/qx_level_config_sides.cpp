@@ -7,6 +7,8 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
+#include "Classes/model/qx_player.h"
+#include "Classes/model/skill_model.h"
 #include "Classes/model/soldier_model.h"
 #include "Classes/script/qx_game_script.h"
 

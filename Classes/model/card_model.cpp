@@ -45,6 +45,8 @@ CardModel::CardModel(int modelId) {
         REPORT_FAULT("no card has this model id");
 }
 
+CardModel::CardModel(const CardModel& other) : CardValues(other) {}
+
 void CardModel::forUIInit(int modelId) {
     setModelId(modelId);
     readFromJson();

@@ -64,7 +64,7 @@ class CardModel : public engine::Object, public CardValues {
     CardModel() = default;
     // As it is shown, on level 1.
     explicit CardModel(int modelId);
-    CardModel(const CardModel& other) : CardValues(other) {}
+    CardModel(const CardModel& other);
 
     void forUIInit(int modelId);
     // Takes over what the server says; the rest stays.

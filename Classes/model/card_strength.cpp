@@ -6,6 +6,7 @@
 #include "Classes/model/equip_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/stone_model.h"
 
 namespace {

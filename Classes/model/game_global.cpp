@@ -7,6 +7,7 @@
 #include "Classes/model/chapters.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "engine/app/director.h"
 #include "engine/base/clock.h"
@@ -37,7 +38,8 @@ void GameGlobal::release() {
 }
 
 GameGlobal::GameGlobal()
-    : m_winSize(engine::director().windowSize()),
+    : players(3),
+      m_winSize(engine::director().windowSize()),
       arena_(std::make_unique<Arena>()),
       m_pRandGen(static_cast<uint32_t>(engine::clock().seconds())),
       cropHeight_(cropHeightFor(engine::director().view().frameSize())) {
@@ -50,14 +52,10 @@ GameGlobal::GameGlobal()
         notifyLimitOpen(feature.getLimitModelID());
     });
     setPVEResolutionPolicy(getPVEResolutionPolicy());
-    ASBundle_Init(&m_sceneBundle);
     initShader();
 }
 
-GameGlobal::~GameGlobal() {
-    ASBundle_Destory(&m_sceneBundle);
-    instance_ = nullptr;
-}
+GameGlobal::~GameGlobal() { instance_ = nullptr; }
 
 void GameGlobal::initShader() {
     constexpr struct {
@@ -87,6 +85,13 @@ int GameGlobal::getServerTime0Tick() const {
     const int serverHour = (serverOffset + utcHour + hoursPerDay) % hoursPerDay;
     return now - serverHour * secondsPerHour - now % secondsPerHour;
 }
+
+int GameGlobal::getPowerNum() const { return players[OWNER_PLAYER].getPowerNum(); }
+void GameGlobal::clearGameSkill() { players[OWNER_PLAYER].clearGameSkill(); }
+void GameGlobal::setGameSkill(int slot, SkillModel* skill) {
+    players[OWNER_PLAYER].setGameSkill(slot, skill);
+}
+SkillModel* GameGlobal::getGameSkill(int slot) const { return players[OWNER_PLAYER].getGameSkill(slot); }
 
 void GameGlobal::resetGameData() {
     for (const OWNER owner : {OWNER_PLAYER, OWNER_ENEMY}) {

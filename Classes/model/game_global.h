@@ -3,30 +3,30 @@
 // sides, values that one screen leaves for another, server time, the shared dice, tutorial marks, screen
 // fitting. Scripts see most of it.
 
-#include <array>
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "Classes/model/as_bundle.h"
 #include "Classes/model/card_group_skill.h"
 #include "Classes/model/pve_mode.h"
-#include "Classes/model/qx_player.h"
 #include "Classes/model/qx_rand_gen.h"
 #include "Classes/util/property.h"
 #include "engine/base/geometry.h"
-#include "engine/scene/node.h"
 
+namespace engine {
+class Node;
+}
 class Arena;
 class GameLayer;
-class GameScene;
 struct PointModel;
 class QXDialogTips;
 class QXEffectManager;
 class QXGuide;
 class QXLevelConfig;
 class QXNetLoadingView;
+class QXPlayer;
 class QXSoulDialogTips;
+class SkillModel;
 struct DOWNLOAD_TAG;
 
 class GameGlobal : public engine::Object {
@@ -63,18 +63,14 @@ class GameGlobal : public engine::Object {
     PROPERTY(PVEMode, PVEMode, PVE_MODE_CHAPTER)
     PROPERTY(float, ConfigGameSpeed, 1)
     PROPERTY(int, StagePassID, -1)  // the server's leave to fight; -1: none
-    PROPERTY(int, WorldBossID, 0)
-    PROPERTY(int, WorldBossCurHP, 2000000000)
-    PROPERTY(int, WorldBossMaxHP, 2000000000)
-    PROPERTY(int, WorldBossType, 0)
     PROPERTY(bool, SpeakOpenFlag, true)
     PROPERTY(bool, ScaleFlag, false)
     PROPERTY(bool, SelectSquadFlag, true)
     PROPERTY(bool, SortFlag, true)
     PointModel* getCurPointModel() const;
     void setCurPointModel(PointModel* point);
-    std::array<QXPlayer, 3> players;  // by OWNER
-    GameScene* gScene = nullptr;
+    std::vector<QXPlayer> players;  // by OWNER
+    engine::Node* gScene = nullptr;
     GameLayer* gLayer = nullptr;
     engine::Vec2 gFocusPoint;
     ChapterMode g_chapterMode = CHAPTER_MODE_NORMAL;
@@ -100,10 +96,10 @@ class GameGlobal : public engine::Object {
     void setSeed(unsigned seed) { m_pRandGen.srand(seed); }
 
     // The player's side.
-    int getPowerNum() { return players[OWNER_PLAYER].getPowerNum(); }
-    void clearGameSkill() { players[OWNER_PLAYER].clearGameSkill(); }
-    void setGameSkill(int slot, SkillModel* skill) { players[OWNER_PLAYER].setGameSkill(slot, skill); }
-    SkillModel* getGameSkill(int slot) { return players[OWNER_PLAYER].getGameSkill(slot); }
+    int getPowerNum() const;
+    void clearGameSkill();
+    void setGameSkill(int slot, SkillModel* skill);
+    SkillModel* getGameSkill(int slot) const;
     void resetGameData();
 
     // Generals that fight better together.
@@ -114,8 +110,8 @@ class GameGlobal : public engine::Object {
     // All members are there, at least one of them in the first list.
     CardGroupSkills calcCardGroupSkill(const std::vector<int>& first, const std::vector<int>& second);
     void updateCardGroupSkills();
-    void addCGSOK(QXCardGroupSkillModel* skill) { activeGroupSkills_.push_back(skill); }
-    void clearCGSOK() { activeGroupSkills_.clear(); }
+    void addCGSOK(QXCardGroupSkillModel* skill);
+    void clearCGSOK();
     int getCGSOKNum() const { return static_cast<int>(activeGroupSkills_.size()); }
 
     // Hints: is the line-up the strongest, is every place of equipment well filled, which general to reborn.
@@ -160,7 +156,6 @@ class GameGlobal : public engine::Object {
     std::string g_fontWidthTest;  // text labels measure their font with it
     int g_firstWeek = -1;         // first-week activity: 0 over, 1 running, 2 just reported
     engine::Rect blockTouchRect{0, 0, 384, 94};
-    ASBundle m_sceneBundle;
 
   private:
     GameGlobal();

@@ -4,6 +4,7 @@
 #include "Classes/config/json_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/server_list.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/util/text.h"
@@ -80,6 +81,9 @@ CardGroupSkills GameGlobal::calcCardGroupSkill(const std::vector<int>& first,
         if (isComplete(skill->card_id, first, second)) complete.push_back(skill);
     return complete;
 }
+
+void GameGlobal::addCGSOK(QXCardGroupSkillModel* skill) { activeGroupSkills_.push_back(skill); }
+void GameGlobal::clearCGSOK() { activeGroupSkills_.clear(); }
 
 void GameGlobal::updateCardGroupSkills() {
     QXPlayer& player = players[OWNER_PLAYER];

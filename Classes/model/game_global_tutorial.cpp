@@ -1,10 +1,6 @@
-#include "Classes/config/qx_config.h"
 #include "Classes/model/feature.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/model_mgr.h"
 #include "Classes/model/server_list.h"
-#include "Classes/net/send.h"
-#include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/util/front.h"
 #include "Classes/util/lessons.h"
@@ -13,9 +9,7 @@
 
 namespace {
 
-constexpr char mainStepKey[] = "GUIDE_MAINSTEP", subStepKey[] = "GUIDE_SUBSTEP";
 constexpr char rebirthKey[] = "GUIDE_STEPREBIRTHFLAG";
-constexpr int finished = -1;
 
 // Features whose opening the first tutorial explains.
 constexpr struct {
@@ -41,12 +35,6 @@ void mark(const std::string& key, bool due) {
     engine::settings().flush();
 }
 
-// Never stored reads as the first step.
-short storedStep(const char* key) {
-    const int step = engine::settings().integer(key);
-    return static_cast<short>(step ? step : 1);
-}
-
 }  // namespace
 
 bool GameGlobal::checkGuideStep(int step, int roleId) const {
@@ -56,22 +44,6 @@ bool GameGlobal::checkGuideStep(int step, int roleId) const {
 void GameGlobal::setGuideStep(int step, bool due) { mark(stepKey(step, currentRole()), due); }
 bool GameGlobal::checkGuideCardRebirth() { return engine::settings().truth(rebirthKey); }
 void GameGlobal::setGuideCardRebirth(bool due) { mark(rebirthKey, due); }
-
-void GameGlobal::getGuide2Step(short& main, short& sub) {
-    main = storedStep(mainStepKey);
-    sub = storedStep(subStepKey);
-    if (main == finished) QXConfig::instance()->setGuide2Open(false);
-}
-
-void GameGlobal::setGuide2Step(short main, short sub) {
-    ClientLogRecordReq record;
-    record.set_mainstep(main);
-    record.set_substep(sub);
-    sendMessage(MessageId::SaveTutorialStep, &record);
-    engine::settings().setInteger(mainStepKey, main);
-    engine::settings().setInteger(subStepKey, sub);
-    engine::settings().flush();
-}
 
 void GameGlobal::notifyLimitOpen(int limitId) {
     for (const auto& [feature, step] : stepsOfFeatures) {

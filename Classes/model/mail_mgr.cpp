@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <ctime>
 
-#include "Classes/net/qx_net.h"
-#include "Classes/net/send.h"
 #include "Classes/proto/mail.pb.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/base/clock.h"
@@ -13,18 +11,9 @@
 
 namespace {
 
-constexpr char delayedRequest[] = "requestMail";
-
 PairObject readItem(const MailItem& item) {
     if (!item.has_itemmodelid()) return {};
     return {item.itemmodelid(), item.has_itemcount() ? item.itemcount() : 1};
-}
-
-UpdateMailState stateChange(int id, MailState state) {
-    UpdateMailState request;
-    request.set_id(id);
-    request.set_state(state);
-    return request;
 }
 
 Mail noMail() {
@@ -41,7 +30,7 @@ MailMgr::MailMgr() = default;
 MailMgr::~MailMgr() = default;
 
 void MailMgr::clear() {
-    engine::scheduler().unschedule(this, delayedRequest);
+    engine::scheduler().unscheduleAll(this);
     setNewMailCnt(0);
     mails_.clear();
 }
@@ -109,38 +98,6 @@ bool MailMgr::hasGoods(int id) const {
     const Mail& mail = this->mail(id);
     return readItem(mail.items()).isSet() || mail.otheritems_size() > 0 || mail.cash() > 0 ||
            mail.rmb() > 0 || mail.cardpoint() > 0;
-}
-
-void MailMgr::requestMail() {
-    engine::scheduler().scheduleOnce(this, delayedRequest, 1, [](float) {
-        // Whoever has left the game by then would wait for an answer that never comes.
-        if (QXNet::instance()->getNetStep() == QXNet::WANTED) sendMessage(MessageId::GetMail);
-    });
-}
-
-void MailMgr::requestUpdateMailState(int id, MailState state) {
-    const UpdateMailState request = stateChange(id, state);
-    sendMessage(MessageId::UpdateMailState, &request);
-}
-
-void MailMgr::markRead(int id) {
-    const UpdateMailState request = stateChange(id, MAIL_READ);
-    sendMessage(MessageId::UpdateMailState, &request, {Await::never});
-}
-
-void MailMgr::requestDeleteMail(int id) {
-    DeleteMail request;
-    request.set_mailid(id);
-    sendMessage(MessageId::DeleteMail, &request);
-}
-
-void MailMgr::requestSendMail(const std::string& title, const std::string& receiver,
-                              const std::string& content) {
-    SendMail request;
-    request.set_title(title);
-    request.set_recver(receiver);
-    request.set_content(content);
-    sendMessage(MessageId::SendMail, &request);
 }
 
 void MailMgr::onGetMailRes(const GetMailRes& answer) {

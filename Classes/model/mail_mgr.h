@@ -56,7 +56,8 @@ class MailMgr : public engine::Object {
         return hasGoods(id) && (getMailState(id) == MAIL_NEW || getMailState(id) == MAIL_READ);
     }
 
-    // After a second, so that several announcements in a row make one request.
+    // Questions to the servers, see net/mail_requests.cpp. The first is asked after a second, so that several
+    // announcements in a row make one.
     void requestMail();
     void requestUpdateMailState(int id, MailState state);
     // The player need not wait for it.

@@ -8,9 +8,6 @@
 #include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/owned_goods.h"
-#include "Classes/net/send.h"
-#include "Classes/proto/ActorCommonPart.pb.h"
-#include "Classes/proto/TaskPart.pb.h"
 #include "Classes/util/fault.h"
 #include "Classes/util/text.h"
 
@@ -311,18 +308,6 @@ int MissionMgr::getQianDaoRewardRMB(int id) const { return cellNumber(rowOf("day
 
 PairObjects MissionMgr::getQianDaoRewardItems(int id) const {
     return readPairs(cellText(rowOf("day_sign", id), "item_drop"));
-}
-
-void MissionMgr::requestSubmitMission(int id) {
-    ActorFinishTaskReq request;
-    request.set_ntaskid(id);
-    sendMessage(MessageId::ActorFinishTaskReq, &request);
-}
-
-void MissionMgr::requestActivePointBonus(int id) {
-    ActivePointBonusReq request;
-    request.set_lid(id);
-    sendOnce(MessageId::ActivePointBonusReq, &request);
 }
 
 void MissionMgr::onActivityDataAck(int prizeFlags, int days) {

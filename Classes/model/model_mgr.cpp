@@ -53,37 +53,79 @@ Model* find(const ModelMap<Model>& models, int id) {
 
 }  // namespace
 
-ModelMgr::ModelMgr()
-    : userInfo_(std::make_unique<ActorCreateInfo>()),
-      chapters_(std::make_unique<Chapters>()),
-      userModel_(std::make_unique<UserModel>()),
-      limits_(std::make_unique<LimitModelMgr>()),
-      soldiers_(std::make_unique<SoldierModelMgr>()),
-      missions_(std::make_unique<MissionMgr>()),
-      broadcasts_(std::make_unique<BroadcastMgr>()),
-      mails_(std::make_unique<MailMgr>()),
-      friendListRes_(std::make_unique<FriendListRes>()),
-      vip_(std::make_unique<VIP>()),
-      serverConfig_(std::make_unique<ServerConfigModel>()),
-      servers_(std::make_unique<Servers>()),
-      roles_(std::make_unique<QueryRolesRes>()),
-      guild_(std::make_unique<MyGangRes>()),
-      activityPrize_(std::make_unique<ActivityPrize>()),
-      equipCompose_(std::make_unique<EquipComposeMgr>()),
-      cardAdditions_(std::make_unique<CardAdditionModelMgr>()) {}
+struct ModelMgr::Data {
+    ActorCreateInfo actor;
+    ModelMap<CardModel> cards;
+    ModelMap<ItemModel> items;
+    ModelMap<EquipModel> equips;
+    ModelMap<StoneModel> stones;
+    ModelMap<ChipModel> chips;
+    ModelMap<SkillModel> skills;
+    std::vector<Friend*> friends;
+    FriendListRes friendList;
+    MyGangRes guild;
+    ActivityPrize activityPrize;
+    VIP vip;
+    LimitModelMgr limits;
+    MissionMgr missions;
+    BroadcastMgr broadcasts;
+    MailMgr mails;
 
+    // These stay when the player is forgotten.
+    std::array<int, bagKinds> bagSizes{};
+    UserModel login;
+    Servers servers;
+    ServerConfigModel serverConfig;
+    QueryRolesRes roles;
+    Chapters chapters;
+    SoldierModelMgr soldiers;
+    EquipComposeMgr equipCompose;
+    CardAdditionModelMgr cardAdditions;
+    std::unique_ptr<AreanTitleModelManager> arenaTitles;
+    std::map<int, std::string> errorTexts;
+};
+
+ModelMgr::ModelMgr() : data_(std::make_unique<Data>()) {}
 ModelMgr::~ModelMgr() = default;
 
+ModelMap<CardModel>& ModelMgr::getMapCardModel() { return data_->cards; }
+ModelMap<ItemModel>& ModelMgr::getItemModel() { return data_->items; }
+ModelMap<EquipModel>& ModelMgr::getEquipModel() { return data_->equips; }
+ModelMap<StoneModel>& ModelMgr::getStoneModel() { return data_->stones; }
+ModelMap<ChipModel>& ModelMgr::getChipModel() { return data_->chips; }
+ModelMap<SkillModel>& ModelMgr::getSkillModel() { return data_->skills; }
+std::array<int, bagKinds>& ModelMgr::getGoodsContainerSize() { return data_->bagSizes; }
+
+Servers* ModelMgr::getServers() const { return &data_->servers; }
+QueryRolesRes* ModelMgr::getQueryRolesRes() const { return &data_->roles; }
+ServerConfigModel* ModelMgr::getServerConfigModel() const { return &data_->serverConfig; }
+ActorCreateInfo* ModelMgr::getUserInfo() const { return &data_->actor; }
+FriendListRes* ModelMgr::getFriendListRes() const { return &data_->friendList; }
+std::vector<Friend*>& ModelMgr::getFriendList() { return data_->friends; }
+ActivityPrize* ModelMgr::getActivityPrize() const { return &data_->activityPrize; }
+MyGangRes* ModelMgr::getMyGangRes() const { return &data_->guild; }
+UserModel* ModelMgr::getUserModel() const { return &data_->login; }
+
+VIP* ModelMgr::getVIP() const { return &data_->vip; }
+Chapters* ModelMgr::getChapters() const { return &data_->chapters; }
+LimitModelMgr* ModelMgr::getLimitModelMgr() const { return &data_->limits; }
+SoldierModelMgr* ModelMgr::getSoldierModelMgr() const { return &data_->soldiers; }
+MissionMgr* ModelMgr::getMissionMgr() const { return &data_->missions; }
+BroadcastMgr* ModelMgr::getBroadcastMgr() const { return &data_->broadcasts; }
+MailMgr* ModelMgr::getMailMgr() const { return &data_->mails; }
+EquipComposeMgr* ModelMgr::getEquipComposeMgr() const { return &data_->equipCompose; }
+CardAdditionModelMgr* ModelMgr::getCardAdditionModelMgr() const { return &data_->cardAdditions; }
+
 int ModelMgr::getUserInfoByKey(int id) const {
-    if (!userInfo_->has_uidactor()) return 0;
-    for (const SinglePropInfo& property : userInfo_->proparr())
+    if (!data_->actor.has_uidactor()) return 0;
+    for (const SinglePropInfo& property : data_->actor.proparr())
         if (property.npropid() == id) return property.npropvalue();
     return 0;
 }
 
 void ModelMgr::setUserInfoByKey(int id, int value) {
-    if (!userInfo_->has_uidactor()) return;
-    for (SinglePropInfo& property : *userInfo_->mutable_proparr())
+    if (!data_->actor.has_uidactor()) return;
+    for (SinglePropInfo& property : *data_->actor.mutable_proparr())
         if (property.npropid() == id) property.set_npropvalue(value);
 }
 
@@ -93,14 +135,14 @@ ContainerType ModelMgr::getContainerType(int modelId) {
     return static_cast<ContainerType>(range - modelIds);
 }
 
-CardModel* ModelMgr::getCardModelByDBID(int id) const { return find(cards_, id); }
-ItemModel* ModelMgr::getItemModelByDBID(int id) const { return find(items_, id); }
-EquipModel* ModelMgr::getEquipModelByEquipDBID(int id) const { return find(equips_, id); }
-StoneModel* ModelMgr::getStoneModelByDBID(int id) const { return find(stones_, id); }
-ChipModel* ModelMgr::getChipModelByDBID(int id) const { return find(chips_, id); }
+CardModel* ModelMgr::getCardModelByDBID(int id) const { return find(data_->cards, id); }
+ItemModel* ModelMgr::getItemModelByDBID(int id) const { return find(data_->items, id); }
+EquipModel* ModelMgr::getEquipModelByEquipDBID(int id) const { return find(data_->equips, id); }
+StoneModel* ModelMgr::getStoneModelByDBID(int id) const { return find(data_->stones, id); }
+ChipModel* ModelMgr::getChipModelByDBID(int id) const { return find(data_->chips, id); }
 
 ItemModel* ModelMgr::getItemModelByModelID(int modelId) const {
-    for (const auto& [id, item] : items_)
+    for (const auto& [id, item] : data_->items)
         if (item->getModelId() == modelId) return item;
     return nullptr;
 }
@@ -112,32 +154,32 @@ int ModelMgr::getItemModelCountsByModelID(int modelId) const {
 
 void ModelMgr::getEquipModelsByCardDBId(int cardDbId, std::vector<EquipModel*>& worn) const {
     if (cardDbId == 0) return;
-    for (const auto& [id, equip] : equips_)
+    for (const auto& [id, equip] : data_->equips)
         if (equip->getCardDBId() == cardDbId) worn.push_back(equip);
 }
 
 void ModelMgr::getEquipPiecesIds(std::vector<ItemModel*>& pieces) const {
-    for (const auto& [id, item] : items_)
+    for (const auto& [id, item] : data_->items)
         if (item->getEquipPiece() > 0) pieces.push_back(item);
 }
 
 int ModelMgr::getCurPackages(ContainerType type, int level) const {
     if (!isBag(type)) return 0;
     const int earned = std::min(level, highestLevelForSlots) + firstSlots;
-    return std::min(earned + getUserInfoByKey(ACTOR_PROP_BAG_SLOTS), bagSizes_[type]);
+    return std::min(earned + getUserInfoByKey(ACTOR_PROP_BAG_SLOTS), data_->bagSizes[type]);
 }
 
 size_t ModelMgr::ownedCount(ContainerType type) const {
-    const size_t counts[bagKinds] = {cards_.size(), equips_.size(), items_.size(), stones_.size(),
-                                     chips_.size()};
+    const size_t counts[bagKinds] = {data_->cards.size(), data_->equips.size(), data_->items.size(),
+                                     data_->stones.size(), data_->chips.size()};
     return counts[type];
 }
 
 int ModelMgr::getGoodsContainerIdleSize(ContainerType type) const {
     if (!isBag(type)) return 1;
     // Only generals need room that grows with the player's level.
-    const int size =
-        type == CONTAINER_CARD ? getCurPackages(type, getUserInfoByKey(ACTOR_PROP_LEVEL)) : bagSizes_[type];
+    const int size = type == CONTAINER_CARD ? getCurPackages(type, getUserInfoByKey(ACTOR_PROP_LEVEL))
+                                            : data_->bagSizes[type];
     return size - static_cast<int>(ownedCount(type));
 }
 
@@ -148,40 +190,40 @@ int ModelMgr::checkGoodsContainerIdleState() const {
 }
 
 std::string ModelMgr::getErrorCodeInfo(int code) {
-    if (errorTexts_.empty()) {
+    if (data_->errorTexts.empty()) {
         for (const Json::Value& row : JsonConfig::instance()->readJsonConfig("error_code", true))
-            errorTexts_.emplace(cellNumber(row, "id"), cellText(row, "info"));
+            data_->errorTexts.emplace(cellNumber(row, "id"), cellText(row, "info"));
     }
-    const auto found = errorTexts_.find(code);
-    return found == errorTexts_.end() ? "WARNING!ERROR_CODE:" + std::to_string(code) : found->second;
+    const auto found = data_->errorTexts.find(code);
+    return found == data_->errorTexts.end() ? "WARNING!ERROR_CODE:" + std::to_string(code) : found->second;
 }
 
 std::string ModelMgr::getAppId() { return Wyx::WyxPlatFormAdapter::initSingleton()->getPartnerAppId(); }
 
 AreanTitleModelManager* ModelMgr::getArenaTitleModelManager() {
-    if (!arenaTitles_) arenaTitles_ = std::make_unique<AreanTitleModelManager>();
-    return arenaTitles_.get();
+    if (!data_->arenaTitles) data_->arenaTitles = std::make_unique<AreanTitleModelManager>();
+    return data_->arenaTitles.get();
 }
 
 void ModelMgr::clear() {
-    cards_.clear();
-    items_.clear();
-    equips_.clear();
-    stones_.clear();
-    skills_.clear();
-    chips_.clear();
-    vip_->clear();
-    missions_->clean();
-    userInfo_->Clear();
-    limits_->reset();
-    broadcasts_->clear();
-    mails_->clear();
-    guild_->Clear();
+    data_->cards.clear();
+    data_->items.clear();
+    data_->equips.clear();
+    data_->stones.clear();
+    data_->skills.clear();
+    data_->chips.clear();
+    data_->vip.clear();
+    data_->missions.clean();
+    data_->actor.Clear();
+    data_->limits.reset();
+    data_->broadcasts.clear();
+    data_->mails.clear();
+    data_->guild.Clear();
     GameGlobal::instance()->resetGameData();
     QXLuaCallCpp::setActiveNums(-1);
-    friends_.clear();
-    friendListRes_->Clear();
-    activityPrize_->Clear();
+    data_->friends.clear();
+    data_->friendList.Clear();
+    data_->activityPrize.Clear();
     setInviteCode({});
     Front::instance().playerForgotten();
 }

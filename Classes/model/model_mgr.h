@@ -99,13 +99,13 @@ class ModelMgr : public Singleton<ModelMgr> {
     static int getWordValue(int value, int index) { return static_cast<int16_t>(value >> 16 * index); }
 
     static ContainerType getContainerType(int modelId);
-    ModelMap<CardModel>& getMapCardModel() { return cards_; }
-    ModelMap<ItemModel>& getItemModel() { return items_; }
-    ModelMap<EquipModel>& getEquipModel() { return equips_; }
-    ModelMap<StoneModel>& getStoneModel() { return stones_; }
-    ModelMap<ChipModel>& getChipModel() { return chips_; }
+    ModelMap<CardModel>& getMapCardModel();
+    ModelMap<ItemModel>& getItemModel();
+    ModelMap<EquipModel>& getEquipModel();
+    ModelMap<StoneModel>& getStoneModel();
+    ModelMap<ChipModel>& getChipModel();
     // Learned ones, by skill id.
-    ModelMap<SkillModel>& getSkillModel() { return skills_; }
+    ModelMap<SkillModel>& getSkillModel();
 
     // Null when the player has no such thing (any more).
     CardModel* getCardModelByDBID(int id) const;
@@ -119,7 +119,7 @@ class ModelMgr : public Singleton<ModelMgr> {
     void getEquipPiecesIds(std::vector<ItemModel*>& pieces) const;
 
     // What the server grants, by ContainerType.
-    std::array<int, bagKinds>& getGoodsContainerSize() { return bagSizes_; }
+    std::array<int, bagKinds>& getGoodsContainerSize();
     int getCurPackages(ContainerType type, int level) const;
     // 0 or less: full.
     int getGoodsContainerIdleSize(ContainerType type) const;
@@ -132,26 +132,26 @@ class ModelMgr : public Singleton<ModelMgr> {
     // Forgets the player; keeps the login, the servers, the campaign and all tables.
     void clear();
 
-    Servers* getServers() const { return servers_.get(); }
-    QueryRolesRes* getQueryRolesRes() const { return roles_.get(); }
-    ServerConfigModel* getServerConfigModel() const { return serverConfig_.get(); }
-    ActorCreateInfo* getUserInfo() const { return userInfo_.get(); }
-    FriendListRes* getFriendListRes() const { return friendListRes_.get(); }
+    Servers* getServers() const;
+    QueryRolesRes* getQueryRolesRes() const;
+    ServerConfigModel* getServerConfigModel() const;
+    ActorCreateInfo* getUserInfo() const;
+    FriendListRes* getFriendListRes() const;
     // Sorted, pointing into the friend list's reply.
-    std::vector<Friend*>& getFriendList() { return friends_; }
-    ActivityPrize* getActivityPrize() const { return activityPrize_.get(); }
-    MyGangRes* getMyGangRes() const { return guild_.get(); }
-    UserModel* getUserModel() const { return userModel_.get(); }
+    std::vector<Friend*>& getFriendList();
+    ActivityPrize* getActivityPrize() const;
+    MyGangRes* getMyGangRes() const;
+    UserModel* getUserModel() const;
 
-    VIP* getVIP() const { return vip_.get(); }
-    Chapters* getChapters() const { return chapters_.get(); }
-    LimitModelMgr* getLimitModelMgr() const { return limits_.get(); }
-    SoldierModelMgr* getSoldierModelMgr() const { return soldiers_.get(); }
-    MissionMgr* getMissionMgr() const { return missions_.get(); }
-    BroadcastMgr* getBroadcastMgr() const { return broadcasts_.get(); }
-    MailMgr* getMailMgr() const { return mails_.get(); }
-    EquipComposeMgr* getEquipComposeMgr() const { return equipCompose_.get(); }
-    CardAdditionModelMgr* getCardAdditionModelMgr() const { return cardAdditions_.get(); }
+    VIP* getVIP() const;
+    Chapters* getChapters() const;
+    LimitModelMgr* getLimitModelMgr() const;
+    SoldierModelMgr* getSoldierModelMgr() const;
+    MissionMgr* getMissionMgr() const;
+    BroadcastMgr* getBroadcastMgr() const;
+    MailMgr* getMailMgr() const;
+    EquipComposeMgr* getEquipComposeMgr() const;
+    CardAdditionModelMgr* getCardAdditionModelMgr() const;
     // Read from its table at the first call.
     AreanTitleModelManager* getArenaTitleModelManager();
 
@@ -161,33 +161,9 @@ class ModelMgr : public Singleton<ModelMgr> {
   private:
     size_t ownedCount(ContainerType type) const;
 
-    std::unique_ptr<ActorCreateInfo> userInfo_;
-    std::unique_ptr<Chapters> chapters_;
-    std::unique_ptr<UserModel> userModel_;
-    std::array<int, bagKinds> bagSizes_{};
-    ModelMap<CardModel> cards_;
-    ModelMap<ItemModel> items_;
-    ModelMap<EquipModel> equips_;
-    ModelMap<StoneModel> stones_;
-    ModelMap<SkillModel> skills_;
-    ModelMap<ChipModel> chips_;
-    std::unique_ptr<LimitModelMgr> limits_;
-    std::unique_ptr<SoldierModelMgr> soldiers_;
-    std::unique_ptr<MissionMgr> missions_;
-    std::unique_ptr<BroadcastMgr> broadcasts_;
-    std::unique_ptr<MailMgr> mails_;
-    std::unique_ptr<AreanTitleModelManager> arenaTitles_;
-    std::vector<Friend*> friends_;
-    std::unique_ptr<FriendListRes> friendListRes_;
-    std::unique_ptr<VIP> vip_;
-    std::unique_ptr<ServerConfigModel> serverConfig_;
-    std::unique_ptr<Servers> servers_;
-    std::unique_ptr<QueryRolesRes> roles_;
-    std::unique_ptr<MyGangRes> guild_;
-    std::unique_ptr<ActivityPrize> activityPrize_;
-    std::unique_ptr<EquipComposeMgr> equipCompose_;
-    std::unique_ptr<CardAdditionModelMgr> cardAdditions_;
-    std::map<int, std::string> errorTexts_;
+    // Kept out of this header, which nearly every file reads.
+    struct Data;
+    std::unique_ptr<Data> data_;
 };
 
 inline ModelMgr& models() { return *ModelMgr::instance(); }

@@ -5,17 +5,9 @@
 #include "Classes/model/card_extend_data.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/guild_script.h"
-#include "Classes/net/send.h"
 #include "Classes/proto/Gang.pb.h"
 #include "engine/base/notices.h"
 #include "engine/script/script_engine.h"
-
-void askForGuard(int guard, bool withCards) {
-    ViewNPCContainerReq request;
-    request.set_npcid(guard);
-    request.set_iscontainer(withCards);
-    sendMessage(MessageId::ViewNPCContainerReq, &request);
-}
 
 NPCEntity::NPCEntity(int id, bool canSet) : id(id), canSet(canSet) {
     const auto names = guildRuleTexts("GuildGuard_Names"), tips = guildRuleTexts("GuildGuard_Tips");

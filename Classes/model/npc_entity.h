@@ -62,6 +62,3 @@ class NPCEntity : public engine::Object {
     std::set<int> named_;  // his cards, in a list that is not complete yet
     Formation formation_{};
 };
-
-// The answer is ViewNPCContainerRes.
-void askForGuard(int guard, bool withCards);

@@ -3,6 +3,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_db.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/server_list.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "engine/base/log.h"

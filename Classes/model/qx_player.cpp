@@ -1,5 +1,14 @@
 #include "Classes/model/qx_player.h"
 
+#include "Classes/model/card_model.h"
+#include "Classes/model/skill_model.h"
+
+QXPlayer::QXPlayer()
+    : fightCards_{QXFightCard(0), QXFightCard(1), QXFightCard(2), QXFightCard(3), QXFightCard(4)} {}
+QXPlayer::~QXPlayer() = default;
+
+void QXPlayer::resetAssistCard() { assistCards_.clear(); }
+
 void QXPlayer::resetFightCard() {
     for (QXFightCard& list : fightCards_) list.clear();
 }
@@ -34,6 +43,9 @@ void QXPlayer::calcAssistBuff() {
     setAssistAtkRate(atk);
     setAssistHPRate(hp);
 }
+
+void QXPlayer::clearGameSkill() { skills_.clear(); }
+void QXPlayer::setGameSkill(int slot, SkillModel* skill) { skills_[slot] = skill; }
 
 SkillModel* QXPlayer::getGameSkill(int slot) const {
     const auto found = skills_.find(slot);

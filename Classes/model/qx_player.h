@@ -10,13 +10,13 @@
 
 #include "Classes/model/qx_assist_card.h"
 #include "Classes/model/qx_fight_card.h"
-#include "Classes/model/skill_model.h"
 #include "Classes/util/property.h"
 #include "engine/base/object.h"
 
 class ActorPassInstanceReq;
 class Building;
 class QXRandGen;
+class SkillModel;
 
 enum OWNER { OWNER_ENEMY, OWNER_PLAYER, OWNER_ALLY };
 
@@ -31,11 +31,14 @@ class QXPlayer : public engine::Object {
     static constexpr int soldierTypes = 5;
     static constexpr int skillSlots = 3;
 
+    QXPlayer();
+    ~QXPlayer() override;
+
     std::array<QXFightCard, soldierTypes>& fightCards() { return fightCards_; }
     const std::array<QXFightCard, soldierTypes>& fightCards() const { return fightCards_; }
     std::vector<QXAssistCard>& assistCards() { return assistCards_; }
     void resetFightCard();
-    void resetAssistCard() { assistCards_.clear(); }
+    void resetAssistCard();
     int getFightCardNum() const;
     int getPowerNum() const;
     // The soldiers that the side uses of a type.
@@ -109,14 +112,13 @@ class QXPlayer : public engine::Object {
     // Whom a skill is for: side 1 are the caster's opponents, 2 his own.
     static OWNER SwitchSideToOwner(OWNER caster, int side);
 
-    void clearGameSkill() { skills_.clear(); }
-    void setGameSkill(int slot, SkillModel* skill) { skills_[slot] = skill; }
+    void clearGameSkill();
+    void setGameSkill(int slot, SkillModel* skill);
     SkillModel* getGameSkill(int slot) const;
     SkillModel* getGameSkillByID(int skillId) const;
 
   private:
-    std::array<QXFightCard, soldierTypes> fightCards_{QXFightCard(0), QXFightCard(1), QXFightCard(2),
-                                                      QXFightCard(3), QXFightCard(4)};
+    std::array<QXFightCard, soldierTypes> fightCards_;
     std::vector<QXAssistCard> assistCards_;
     std::map<int, engine::Ref<SkillModel>> skills_;
     std::vector<Building*> keyBuildings_;

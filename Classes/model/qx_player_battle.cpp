@@ -4,6 +4,7 @@
 
 #include "Classes/model/qx_player.h"
 #include "Classes/model/qx_rand_gen.h"
+#include "Classes/model/skill_model.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/fault.h"
 #include "engine/base/notices.h"

@@ -3,6 +3,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/owned_cards.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/net/line_up_requests.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"

@@ -5,6 +5,7 @@
 
 #include "Classes/model/game_global.h"
 #include "Classes/model/owned_cards.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/util/qx_sig_slot.h"

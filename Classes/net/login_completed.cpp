@@ -5,6 +5,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/soldier_model.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"

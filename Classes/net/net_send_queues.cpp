@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/server_list.h"
 #include "Classes/net/frame.h"

@@ -1,6 +1,7 @@
 // Whole battles: what their scripts do, and how they end.
 
 #include "Classes/config/qx_level_config.h"
+#include "Classes/model/boss_raid.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_limits.h"
@@ -100,9 +101,7 @@ TEST_F(Stages, SendGeneralsWhoseEndDecides) {
 TEST_F(Stages, MeetTheBossAsTheOthersLeftHim) {
     storeTable("chapter_ai_hero", readRows(R"([{"id":1,"dmg":10,"hp":100,"anim_res_id":1}])"));
     global.setPVEMode(PVE_MODE_WORLD_BOSS);
-    global.setWorldBossID(1);
-    global.setWorldBossCurHP(5000);
-    global.setWorldBossMaxHP(9000);
+    worldBoss() = {1, 5000, 9000};
     fight("function Chapter7.Init(chapter) chapter:SummonHero(20, 1, 0, 1) end");
     Squad* boss = battle->getSquadByScriptID(1);
     ASSERT_TRUE(boss);
@@ -144,7 +143,7 @@ TEST_F(Stages, AreSilentOnceTheyAreDecided) {
 // Two at once, each on its own sides and dice, go as one does alone.
 TEST_F(Stages, RunBesideEachOther) {
     struct Field {
-        std::array<QXPlayer, 3> sides;
+        std::vector<QXPlayer> sides = std::vector<QXPlayer>(3);
         QXRandGen dice{99};
         engine::Ref<Battle> battle;
         std::string record;

@@ -9,6 +9,7 @@
 #include "Classes/model/owned_cards.h"
 #include "Classes/model/owned_goods.h"
 #include "Classes/model/qx_build_config.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/qx_soldier_data_config.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/proto/ActorCommonPart.pb.h"

@@ -6,6 +6,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/user_model.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"

@@ -84,6 +84,7 @@ class Guide : public Device {
     static void tap(Vec2 at) { swipe(at, at); }
 
     engine::Ref<engine::Scene> scene;
+    const engine::Ref<engine::Node> battle = engine::Node::create();
     Owner owner;
 };
 
@@ -154,7 +155,7 @@ TEST_F(Guide, GoesOnWithEachEventAndKeepsWhereToResume) {
          "trigger_type": "get_chest"},
         {"id": 4, "main_step": 2, "sub_step": 1, "type": 5, "trigger_type": "empty"},
         {"id": 5, "main_step": 3, "sub_step": 1, "type": 5, "trigger_type": "game_win"}])");
-    GameGlobal::instance()->gScene = reinterpret_cast<GameScene*>(this);
+    GameGlobal::instance()->gScene = battle;
     show();
     EXPECT_TRUE(owner.paused);
     manager().trigged("get_chest");
@@ -180,7 +181,7 @@ TEST_F(Guide, GoesOnWithEachEventAndKeepsWhereToResume) {
 
 // Else it would lie over the words that lead out of the battle.
 TEST_F(Guide, GivesWayWhenTheBattleEndsInALesson) {
-    GameGlobal::instance()->gScene = reinterpret_cast<GameScene*>(this);
+    GameGlobal::instance()->gScene = battle;
     load(R"([
         {"id": 1, "main_step": 1, "sub_step": 1, "type": 1, "in_battle": 1, "trigger_type": "touch_screen"},
         {"id": 2, "main_step": 1, "sub_step": 2, "type": 5, "in_battle": 1, "trigger_type": "game_win"},
@@ -234,7 +235,7 @@ TEST_F(Guide, TeachesWhatBelongsToThePlace) {
         win(c.won);
         manager().setStep(static_cast<short>(c.left), c.place == town ? 1 : 2);
         GameGlobal& global = *GameGlobal::instance();
-        global.gScene = c.place == town ? nullptr : reinterpret_cast<GameScene*>(this);
+        global.gScene = c.place == town ? nullptr : battle.get();
         global.setPVEMode(c.place == duel ? PVE_MODE_RTPK : PVE_MODE_CHAPTER);
         global.g_chapter_id = 1;
         global.g_point_id = c.place;

@@ -3,7 +3,6 @@
 
 #include "Classes/config/qx_config.h"
 #include "Classes/guide/steps/qx_guide.h"
-#include "Classes/model/game_global.h"
 #include "engine/app/director.h"
 #include "engine/input/touch.h"
 

@@ -6,7 +6,6 @@
 
 #include "Classes/UI/card/card_order.h"
 #include "Classes/UI/guild/guard_formation.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/guild_script.h"
 #include "Classes/proto/Gang.pb.h"
 #include "engine/script/script_engine.h"

@@ -8,6 +8,7 @@
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/proto/Item.pb.h"

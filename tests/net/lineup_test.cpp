@@ -3,6 +3,7 @@
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/util/front.h"
 #include "tests/net/game.h"

@@ -12,7 +12,6 @@
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/shared_settings.h"
-#include "Classes/model/game_global.h"
 #include "engine/app/message_box.h"
 #include "engine/io/files.h"
 #include "tests/net/fake_gate.h"

@@ -3,7 +3,6 @@
 
 #include "Classes/battle/replay/fight_replay.h"
 #include "Classes/config/json_config.h"
-#include "Classes/model/game_global.h"
 #include "server/fights.h"
 #include "tests/support/sample_content.h"
 

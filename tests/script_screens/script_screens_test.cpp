@@ -6,7 +6,6 @@
 #include "Classes/UI/lua/lua_table_view.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/config/qx_config.h"
-#include "Classes/model/game_global.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/script/qx_ui_lua.h"

@@ -4,6 +4,7 @@
 #include "Classes/battle/rules/battle.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "tests/support/device.h"
 
 struct Talks : BattleEvents {

@@ -5,6 +5,7 @@
 #include "Classes/battle/rules/battle.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/point_model.h"
+#include "Classes/model/qx_player.h"
 #include "tests/support/device.h"
 
 class Field : public Device {

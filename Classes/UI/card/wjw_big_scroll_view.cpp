@@ -6,6 +6,7 @@
 #include "Classes/UI/card/card_order.h"
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "engine/base/clock.h"
 
 namespace {

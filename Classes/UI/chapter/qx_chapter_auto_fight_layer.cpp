@@ -4,7 +4,6 @@
 #include "Classes/UI/components/list_view.h"
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/ui_number.h"
-#include "Classes/model/game_global.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"

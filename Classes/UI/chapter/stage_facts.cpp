@@ -14,6 +14,7 @@
 #include "Classes/model/feature.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/script/qx_game_script.h"
 #include "Classes/util/front.h"

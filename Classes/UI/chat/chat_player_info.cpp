@@ -2,9 +2,9 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/role_head.h"
-#include "Classes/model/friends.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/server_list.h"
+#include "Classes/net/friend_requests.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/Friend.pb.h"

@@ -7,7 +7,6 @@
 #include "Classes/config/client_config.h"
 #include "Classes/model/ai_hero.h"
 #include "Classes/model/chapters.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/clock_text.h"
 
@@ -81,7 +80,7 @@ void QXDailyActivityLayer::follow(size_t index) {
 void QXDailyActivityLayer::secondUpdate() {
     if (raid_.change.left() < 0) raid_ = bossRaid();
     if (!time_) return;
-    const bool fights = raid_.open && global().getWorldBossCurHP() > 0;
+    const bool fights = raid_.isOn();
     if (fight_) fight_->setVisible(fights);
     time_->setText(fights ? gameText("WORLDBOSS_TIMEEND") + "  " + clockText(std::max(0, raid_.change.left()))
                           : clientConfigText(BossRaid::rules, "GetWorldBossOpenInfo", {}));

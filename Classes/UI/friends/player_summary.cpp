@@ -2,9 +2,9 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/role_head.h"
-#include "Classes/model/friends.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/net/friend_requests.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"

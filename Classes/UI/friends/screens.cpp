@@ -3,7 +3,7 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/friends/add_friend_view.h"
 #include "Classes/UI/friends/friend_view.h"
-#include "Classes/model/friends.h"
+#include "Classes/net/friend_requests.h"
 
 void addFriendScreens() {
     addLoadedScreen(screens::friends, noPictures, [](const auto&) { return FriendView::create(); });

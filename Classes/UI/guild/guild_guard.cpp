@@ -5,6 +5,7 @@
 #include "Classes/UI/guild/guild_summary.h"
 #include "Classes/UI/icons/card_head.h"
 #include "Classes/model/guild_script.h"
+#include "Classes/net/guard_requests.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/util/qx_sig_slot.h"

@@ -1,6 +1,7 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
 #include "Classes/UI/guild/guild_guard.h"
+#include "Classes/net/guard_requests.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"

@@ -6,7 +6,6 @@
 #include "Classes/UI/guild/create_guild.h"
 #include "Classes/UI/guild/guild_list.h"
 #include "Classes/UI/guild/my_guild.h"
-#include "Classes/model/game_global.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"

@@ -2,7 +2,6 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/guild/guild_controler.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/guild_script.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"

@@ -8,7 +8,6 @@
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/battle/replay/fight_replay.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/guild_script.h"
 #include "Classes/model/watch_fight.h"
 #include "Classes/net/frame.h"

@@ -11,7 +11,6 @@
 #include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/vip.h"
 #include "Classes/net/on_reply.h"

@@ -11,6 +11,7 @@
 #include "Classes/UI/house/card_prices.h"
 #include "Classes/UI/house/wjw_cl_cards.h"
 #include "Classes/UI/house/wjw_heros.h"
+#include "Classes/net/guard_requests.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/Gang.pb.h"
 #include "Classes/proto/Item.pb.h"

@@ -7,7 +7,6 @@
 #include "Classes/UI/ladder/record_text.h"
 #include "Classes/UI/notices/broadcast_layer.h"
 #include "Classes/config/client_config.h"
-#include "Classes/model/game_global.h"
 #include "Classes/model/server_list.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"

@@ -5,6 +5,7 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/util/lessons.h"

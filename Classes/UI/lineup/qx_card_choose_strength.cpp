@@ -7,6 +7,7 @@
 #include "Classes/UI/lineup/qx_card_choose_layer.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/util/lessons.h"
 
 void QXCardChooseLayer::columnChanged(QXSquadCard::Change change) {

@@ -9,6 +9,7 @@
 #include "Classes/model/card_addition.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/qx_soldier_data_config.h"
 #include "Classes/model/vip.h"
 #include "engine/action/actions.h"

@@ -34,6 +34,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/item_model.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/stone_model.h"
 #include "Classes/platform/qx_web_view.h"
 #include "Classes/script/pb_library.h"

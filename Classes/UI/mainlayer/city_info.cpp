@@ -2,7 +2,6 @@
 
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/mainlayer/ways.h"
-#include "Classes/model/game_global.h"
 
 namespace {
 

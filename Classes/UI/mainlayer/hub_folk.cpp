@@ -8,6 +8,7 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/card_model.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/util/text.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"

@@ -89,7 +89,7 @@ void MainLayer::runBossClock() {
         if (begins && raid_.open) askBoss();  // the last one may have fallen
     }
     const int left = raid_.change.left();
-    const bool fights = raid_.open && GameGlobal::instance()->getWorldBossCurHP() > 0;
+    const bool fights = raid_.isOn();
     if (fights && ++bossSeconds_ > refreshSeconds) askBoss();
     const bool isNear = !raid_.open && left > 0 && left < soon;
     boss_.show(fights, fights   ? gameText("WORLDBOSS_MAINLAYERING")

@@ -7,7 +7,6 @@
 #include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/model/arena_title.h"
 #include "Classes/model/fighting_side.h"
-#include "Classes/model/game_global.h"
 #include "Classes/proto/Pvp.pb.h"
 #include "engine/app/director.h"
 

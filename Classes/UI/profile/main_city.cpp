@@ -7,6 +7,7 @@
 #include "Classes/model/arena_title.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"

@@ -6,7 +6,7 @@
 #include "Classes/UI/season/qx_arena_challenger_info_layer.h"
 #include "Classes/UI/season/qx_arena_compare_layer.h"
 #include "Classes/model/arena.h"
-#include "Classes/model/friends.h"
+#include "Classes/net/friend_requests.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/Friend.pb.h"

@@ -7,6 +7,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
+#include "Classes/model/qx_player.h"
 #include "engine/app/director.h"
 
 namespace workbench {

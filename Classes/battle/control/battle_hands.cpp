@@ -8,6 +8,8 @@
 #include "Classes/battle/view/squad_view.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
+#include "Classes/model/skill_model.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
 

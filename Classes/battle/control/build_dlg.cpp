@@ -6,6 +6,7 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/qx_soldier_data_config.h"
 #include "engine/action/actions.h"
 #include "engine/anim/animation.h"

@@ -17,6 +17,7 @@
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/model/qx_soldier_data_config.h"
 #include "Classes/model/vip.h"
 #include "engine/action/actions.h"

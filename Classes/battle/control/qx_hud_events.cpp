@@ -8,6 +8,7 @@
 #include "Classes/battle/view/pop_ups.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 
 using namespace engine;
 

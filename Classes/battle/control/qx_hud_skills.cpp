@@ -7,6 +7,7 @@
 #include "Classes/battle/view/store_colours.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/util/fault.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"

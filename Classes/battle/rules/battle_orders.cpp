@@ -1,6 +1,7 @@
 // What the player can do. A test plays by the same calls as a finger.
 
 #include "Classes/battle/rules/battle.h"
+#include "Classes/model/skill_model.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 
 namespace {

@@ -14,7 +14,6 @@ BattleSetup chosenBattle() {
     setup.passId = chosen.getStagePassID();
     if (const QXLevelConfig* level = chosen.g_levelConfig.get())
         setup.enemy = {level->getAI_DMG(), level->getAI_HP()};
-    if (setup.mode == PVE_MODE_WORLD_BOSS)
-        setup.boss = {chosen.getWorldBossID(), chosen.getWorldBossCurHP(), chosen.getWorldBossMaxHP()};
+    if (setup.mode == PVE_MODE_WORLD_BOSS) setup.boss = worldBoss();
     return setup;
 }

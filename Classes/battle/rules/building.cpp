@@ -4,7 +4,7 @@
 
 #include "Classes/battle/rules/battle.h"
 #include "Classes/config/qx_res_mgr.h"
-#include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/util/fault.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/script/qx_game_script.h"
 

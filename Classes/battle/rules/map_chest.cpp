@@ -3,6 +3,7 @@
 #include "Classes/battle/rules/battle.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/skill_model.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "engine/base/log.h"
 

@@ -2,7 +2,7 @@
 
 #include "Classes/battle/rules/battle.h"
 #include "Classes/battle/rules/soldier_states.h"
-#include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/script/qx_game_script.h"
 #include "engine/base/notices.h"
 

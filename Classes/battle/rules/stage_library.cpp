@@ -8,6 +8,7 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
+#include "Classes/model/skill_model.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/fault.h"
 

@@ -9,6 +9,7 @@
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"
 #include "engine/render/progress_bar.h"

@@ -11,6 +11,7 @@
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/action/actions.h"
 #include "engine/app/director.h"

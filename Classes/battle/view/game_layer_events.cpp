@@ -15,6 +15,7 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/guide/qx2_guide_manager.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/util/lessons.h"
 #include "Classes/util/qx_vol.h"
 #include "engine/app/director.h"

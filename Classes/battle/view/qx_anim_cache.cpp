@@ -2,6 +2,8 @@
 
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/game_global.h"
+#include "Classes/model/qx_player.h"
+#include "Classes/model/skill_model.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
 

@@ -11,6 +11,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
+#include "Classes/model/qx_player.h"
 #include "Classes/util/front.h"
 #include "engine/app/seen.h"
 #include "engine/base/log.h"

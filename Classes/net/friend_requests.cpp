@@ -1,4 +1,4 @@
-#include "Classes/model/friends.h"
+#include "Classes/net/friend_requests.h"
 
 #include <algorithm>
 
