@@ -1,7 +1,6 @@
 #include "Classes/battle/way_back.h"
 
 #include "Classes/UI/dialog/qx_dialog_tips.h"
-#include "Classes/model/boss_raid.h"
 #include "Classes/model/chapter_ids.h"
 #include "Classes/model/game_global.h"
 #include "Classes/util/front.h"
@@ -20,7 +19,7 @@ bool openScreenOfBattle() {
         case PVE_MODE_WORLD_WAR:
             return engine::openScreen(screens::worldWar, {chapter - worldWarChapters.first + 1});
         case PVE_MODE_WORLD_BOSS:
-            return engine::openScreen(screens::worldBoss, {worldBoss().type});
+            return engine::openScreen(screens::worldBoss, {global->getWorldBossType()});
         case PVE_MODE_GUILD_DUNGEON:
             return engine::openScreen(screens::guild, {dungeonTab});
         case PVE_MODE_RTPK:

@@ -4,11 +4,6 @@
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/script/script_engine.h"
 
-WorldBoss& worldBoss() {
-    static WorldBoss boss;
-    return boss;
-}
-
 BossRaid bossRaid() {
     constexpr char isOpen[] = "CheckWorldBossOpen";
     if (!runClientConfig(BossRaid::rules) || !engine::scripts().isFunction(isOpen)) return {};

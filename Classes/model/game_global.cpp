@@ -52,10 +52,14 @@ GameGlobal::GameGlobal()
         notifyLimitOpen(feature.getLimitModelID());
     });
     setPVEResolutionPolicy(getPVEResolutionPolicy());
+    ASBundle_Init(&m_sceneBundle);
     initShader();
 }
 
-GameGlobal::~GameGlobal() { instance_ = nullptr; }
+GameGlobal::~GameGlobal() {
+    ASBundle_Destory(&m_sceneBundle);
+    instance_ = nullptr;
+}
 
 void GameGlobal::initShader() {
     constexpr struct {

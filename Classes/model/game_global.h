@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "Classes/model/as_bundle.h"
 #include "Classes/model/card_group_skill.h"
 #include "Classes/model/pve_mode.h"
 #include "Classes/model/qx_rand_gen.h"
@@ -63,6 +64,10 @@ class GameGlobal : public engine::Object {
     PROPERTY(PVEMode, PVEMode, PVE_MODE_CHAPTER)
     PROPERTY(float, ConfigGameSpeed, 1)
     PROPERTY(int, StagePassID, -1)  // the server's leave to fight; -1: none
+    PROPERTY(int, WorldBossID, 0)
+    PROPERTY(int, WorldBossCurHP, 2000000000)
+    PROPERTY(int, WorldBossMaxHP, 2000000000)
+    PROPERTY(int, WorldBossType, 0)
     PROPERTY(bool, SpeakOpenFlag, true)
     PROPERTY(bool, ScaleFlag, false)
     PROPERTY(bool, SelectSquadFlag, true)
@@ -156,6 +161,7 @@ class GameGlobal : public engine::Object {
     std::string g_fontWidthTest;  // text labels measure their font with it
     int g_firstWeek = -1;         // first-week activity: 0 over, 1 running, 2 just reported
     engine::Rect blockTouchRect{0, 0, 384, 94};
+    ASBundle m_sceneBundle;
 
   private:
     GameGlobal();

@@ -1,7 +1,6 @@
 // Whole battles: what their scripts do, and how they end.
 
 #include "Classes/config/qx_level_config.h"
-#include "Classes/model/boss_raid.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_limits.h"
@@ -101,7 +100,9 @@ TEST_F(Stages, SendGeneralsWhoseEndDecides) {
 TEST_F(Stages, MeetTheBossAsTheOthersLeftHim) {
     storeTable("chapter_ai_hero", readRows(R"([{"id":1,"dmg":10,"hp":100,"anim_res_id":1}])"));
     global.setPVEMode(PVE_MODE_WORLD_BOSS);
-    worldBoss() = {1, 5000, 9000};
+    global.setWorldBossID(1);
+    global.setWorldBossCurHP(5000);
+    global.setWorldBossMaxHP(9000);
     fight("function Chapter7.Init(chapter) chapter:SummonHero(20, 1, 0, 1) end");
     Squad* boss = battle->getSquadByScriptID(1);
     ASSERT_TRUE(boss);

@@ -6,7 +6,6 @@
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_level_config.h"
 #include "Classes/model/arena.h"
-#include "Classes/model/boss_raid.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_player.h"
 #include "engine/io/archive.h"
@@ -132,7 +131,7 @@ void Campaign::open(const PointModel& stage, int difficulty, int dice) {
     global.g_chapter_id = stage.chapterId;
     global.g_point_id = stage.mode == PVE_MODE_WORLD_BOSS ? stage.id : stage.pointId;
     global.g_level_id = difficulty;
-    if (stage.mode == PVE_MODE_WORLD_BOSS) worldBoss().id = stage.aiHeroes.at(0);
+    global.setWorldBossID(stage.mode == PVE_MODE_WORLD_BOSS ? stage.aiHeroes.at(0) : 0);
     global.g_levelConfig = std::make_shared<QXLevelConfig>(stage.chapterId, global.g_point_id);
     global.g_levelConfig->loadData(true);
     lineUpAsRecommended();

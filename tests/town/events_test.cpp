@@ -10,7 +10,6 @@
 #include "Classes/app/screens.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
-#include "Classes/model/boss_raid.h"
 #include "Classes/model/server_list.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
@@ -118,7 +117,7 @@ TEST_F(Events, LeaveToFightTheBossLeadsIntoBattleOnceAndOnlyWhoAsked) {
     Townsman::hears(MessageId::AttWorldBossAck, leave());
     Townsman::hears(MessageId::AttWorldBossAck, leave());
     EXPECT_EQ(battles, 1);
-    EXPECT_EQ(worldBoss().hp, 900);
+    EXPECT_EQ(global().getWorldBossCurHP(), 900);
     EXPECT_EQ(global().getStagePassID(), 7);
 }
 

@@ -5,7 +5,7 @@
 #include "Classes/UI/events/duel_rules.h"
 #include "Classes/config/client_config.h"
 #include "Classes/config/txt_config.h"
-#include "Classes/model/boss_raid.h"
+#include "Classes/model/game_global.h"
 #include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/util/amount_text.h"
@@ -34,7 +34,7 @@ bool QXWorldBossResultLayer::init(const WorldBossPassAck& answer, int damage) {
         lines = {sentence("PVP_TXT_PRIZE", {golden(answer.prizecardpoint()), golden(answer.prizemoney())}),
                  sentence("WORLDBOSS_THISDMG", {golden(damage)})};
     FightOutcomeLayer::init(counts && answer.nisender() != 0, lines,
-                            {{leave, [] { goBackTo(screens::worldBoss, {worldBoss().type}); }}});
+                            {{leave, [] { goBackTo(screens::worldBoss, {global().getWorldBossType()}); }}});
     if (counts) setLossSign("ui/worldboss/haozhan.png");
     return true;
 }

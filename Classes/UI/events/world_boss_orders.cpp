@@ -10,9 +10,9 @@
 #include "Classes/battle/way_in.h"
 #include "Classes/config/client_config.h"
 #include "Classes/config/qx_config.h"
-#include "Classes/model/boss_raid.h"
 #include "Classes/model/chapter_ids.h"
 #include "Classes/model/feature.h"
+#include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/point_model.h"
 #include "Classes/model/vip.h"
@@ -169,7 +169,11 @@ void QXWorldBossLayer::attackGranted(const AttWorldBossAck& answer) {
 void QXWorldBossLayer::enterRaid(const AttWorldBossAck& leave) {
     PointModel* stage = stageOf(instance_ - 1);
     if (!stage || stage->aiHeroes.empty()) return;
-    worldBoss() = {stage->aiHeroes.front(), leave.has_ncurhp() ? leave.ncurhp() : hp_, hpMax_, instance_ - 1};
+    GameGlobal& next = global();
+    next.setWorldBossType(instance_ - 1);
+    next.setWorldBossID(stage->aiHeroes.front());
+    next.setWorldBossCurHP(leave.has_ncurhp() ? leave.ncurhp() : hp_);
+    next.setWorldBossMaxHP(hpMax_);
     BattleChoice raid{PVE_MODE_WORLD_BOSS, worldBossChapter, stage->id};
     raid.passId = leave.npassid();
     const int usual = keepsHours() ? 1 : std::max(QXConfig::instance()->getWorldBossPowerBuff(), 1);

@@ -6,7 +6,6 @@
 #include "Classes/UI/mainlayer/status_panel.h"
 #include "Classes/UI/mainlayer/ways.h"
 #include "Classes/config/json_config.h"
-#include "Classes/model/boss_raid.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/mail_mgr.h"
 #include "Classes/model/model_mgr.h"
@@ -114,7 +113,9 @@ void MainLayer::energyClockTold(const EnergyRevertTickAck& answer) {
     energy_ = Countdown(answer.nlefttick());
 }
 
-void MainLayer::bossTold(const WorldBossInitAck& answer) { worldBoss().hp = answer.ncurhp(); }
+void MainLayer::bossTold(const WorldBossInitAck& answer) {
+    GameGlobal::instance()->setWorldBossCurHP(answer.ncurhp());
+}
 
 void MainLayer::soulShopTold(const SecretStoreAck& answer) {
     if (!succeeded(answer)) return popTip(ModelMgr::instance()->getErrorCodeInfo(answer.rescode()));

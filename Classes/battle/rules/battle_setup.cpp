@@ -14,6 +14,7 @@ BattleSetup chosenBattle() {
     setup.passId = chosen.getStagePassID();
     if (const QXLevelConfig* level = chosen.g_levelConfig.get())
         setup.enemy = {level->getAI_DMG(), level->getAI_HP()};
-    if (setup.mode == PVE_MODE_WORLD_BOSS) setup.boss = worldBoss();
+    if (setup.mode == PVE_MODE_WORLD_BOSS)
+        setup.boss = {chosen.getWorldBossID(), chosen.getWorldBossCurHP(), chosen.getWorldBossMaxHP()};
     return setup;
 }

@@ -3,7 +3,6 @@
 
 #include <vector>
 
-#include "Classes/model/boss_raid.h"
 #include "Classes/model/point_model.h"
 #include "Classes/model/pve_mode.h"
 #include "Classes/model/qx_player.h"
@@ -17,7 +16,10 @@ struct BattleSetup {
     QXRandGen* dice = nullptr;
     int passId = -1;                         // the servers' leave to fight; -1: none
     QXPlayer::Strength enemy = {300, 2100};  // of the stage's troops
-    WorldBoss boss;                          // id 0: there is none
+    struct {
+        int id = 0;  // his script id; 0: there is none
+        int hp = 0, hpMax = 0;
+    } boss{};
 };
 
 // The battle that was chosen, on the player's own side.
