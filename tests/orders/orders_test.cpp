@@ -141,14 +141,16 @@ class Visit {
     }
     // Without clocks, tips, and what the townspeople remark.
     std::vector<std::string> lastingTexts() {
-        constexpr int step = 3, remark = 8;
-        game_.wait(step);
-        const auto before = texts();
-        game_.wait(remark);
-        const auto after = texts();
+        constexpr int looks = 4, remark = 8;
         std::vector<std::string> lasting;
-        std::set_intersection(before.begin(), before.end(), after.begin(), after.end(),
-                              std::back_inserter(lasting));
+        for (int look = 0; look < looks; ++look) {
+            game_.wait(remark);
+            const auto now = texts();
+            std::vector<std::string> both;
+            std::set_intersection(lasting.begin(), lasting.end(), now.begin(), now.end(),
+                                  std::back_inserter(both));
+            lasting = look == 0 ? now : both;
+        }
         return lasting;
     }
 
