@@ -314,6 +314,12 @@ bool Session::spend(const std::vector<int>& modelsAndCounts) {
     return true;
 }
 
+bool Town::isOpen(int server) const {
+    constexpr int kOpen = 1;
+    const auto listed = serverStates.find(server);
+    return listed != serverStates.end() && (listed->second & kOpen);
+}
+
 Session* Town::sessionOf(int role) const {
     for (Session* session : sessions)
         if (session->kind == ServerKind::Gate && session->player && session->player->role() == role)
