@@ -106,13 +106,13 @@ void Session::hear(std::string_view bytes) {
     while (const auto frame = reader_.next(cipher_.get())) answer(*frame);
 }
 
-// The game shows regularly that it is there.
+// The game shows regularly that it is there. What was before midnight belongs to another day.
 void Session::countTime() {
     const int now = world.clock.seconds(), today = world.clock.today(), since = std::exchange(heardAt_, now);
     if (!player || kind != ServerKind::Gate) return;
     if (player->played_day() != today) player->clear_played();
     player->set_played_day(today);
-    player->set_played(player->played() + std::max(0, now - since));
+    player->set_played(player->played() + std::clamp(now - since, 0, world.clock.secondOfDay()));
 }
 
 // Now and then the game looks for the chat again by itself, which says nothing of what its player does.
