@@ -35,6 +35,7 @@ class Clock {
     void set(std::int64_t milliseconds) { set_ = std::max(set_.value_or(0), milliseconds); }
     // From now on it is so much later than any game says.
     void skip(std::int64_t milliseconds) { ahead_ += milliseconds; }
+    std::int64_t ahead() const { return ahead_; }
 
     static constexpr int kHour = 3600, kDay = 24 * kHour;
 

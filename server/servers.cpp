@@ -37,7 +37,7 @@ StandInServers::StandInServers(const Deployment& deployment, const ServerFolders
       ports_(deployment.ports) {
     listen("account", &Ports::account, ServerKind::Account);
     listen("lookup", &Ports::chatLookup, ServerKind::ChatLookup);
-    for (const auto& [server, state] : town_.serverStates) openGate(server);
+    openGates();
     listen("chat", &Ports::chat, ServerKind::Chat);
     const std::string channel = deployment.channel;
     const MadeFiles made{{"/plix/mirv/server_config.zip", [=] { return packAddressList(channel, ports_); }},
@@ -49,15 +49,18 @@ StandInServers::StandInServers(const Deployment& deployment, const ServerFolders
     town_.chatAddress = address(ports_.chat);
 }
 
-// Each game server has one of its own; the settings know the first.
-void StandInServers::openGate(int server) {
-    const bool isFirst = town_.gates.empty();
-    const std::uint16_t port = loop_.listen(
-        "gate", isFirst ? ports_.gate : std::uint16_t{0}, [this, server](Connection& connection) {
-            return std::make_unique<Session>(ServerKind::Gate, town_, connection, server);
+// Each game server has one of its own. The settings know the first; the others lie below it, so that whoever
+// waits for one finds it again after a restart.
+void StandInServers::openGates() {
+    std::uint16_t next = ports_.gate;
+    for (const auto& [server, state] : town_.serverStates) {
+        const std::uint16_t port = loop_.listen("gate", next, [this, id = server](Connection& connection) {
+            return std::make_unique<Session>(ServerKind::Gate, town_, connection, id);
         });
-    if (isFirst) ports_.gate = port;
-    town_.gates[server] = address(port);
+        if (town_.gates.empty()) ports_.gate = port;
+        town_.gates[server] = address(port);
+        if (next) --next;
+    }
 }
 
 void StandInServers::run() {

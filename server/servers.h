@@ -32,7 +32,7 @@ class StandInServers {
 
   private:
     void listen(const char* name, std::uint16_t Ports::*port, ServerKind kind);
-    void openGate(int server);
+    void openGates();
 
     std::string memory_;
     World world_;

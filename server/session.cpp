@@ -106,13 +106,13 @@ void Session::hear(std::string_view bytes) {
     while (const auto frame = reader_.next(cipher_.get())) answer(*frame);
 }
 
-// The game shows regularly that it is there.
+// The game shows regularly that it is there. What was before midnight belongs to another day.
 void Session::countTime() {
     const int now = world.clock.seconds(), today = world.clock.today(), since = std::exchange(heardAt_, now);
     if (!player || kind != ServerKind::Gate) return;
     if (player->played_day() != today) player->clear_played();
     player->set_played_day(today);
-    player->set_played(player->played() + std::max(0, now - since));
+    player->set_played(player->played() + std::clamp(now - since, 0, world.clock.secondOfDay()));
 }
 
 // Now and then the game looks for the chat again by itself, which says nothing of what its player does.
@@ -312,6 +312,12 @@ bool Session::spend(const std::vector<int>& modelsAndCounts) {
     for (size_t i = 0; i + 1 < modelsAndCounts.size(); i += 2)
         take(ownedModel(modelsAndCounts[i])->id(), modelsAndCounts[i + 1]);
     return true;
+}
+
+bool Town::isOpen(int server) const {
+    constexpr int kOpen = 1;
+    const auto listed = serverStates.find(server);
+    return listed != serverStates.end() && (listed->second & kOpen);
 }
 
 Session* Town::sessionOf(int role) const {

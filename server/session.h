@@ -32,6 +32,7 @@ struct Town {
     // What the list of game servers says: states by id.
     std::map<int, int> serverStates = {{1, 9}, {2, 3}, {3, 0}, {4, 1}, {5, 17}, {6, 5}};
 
+    bool isOpen(int server) const;
     // Null while he does not play.
     Session* sessionOf(int role) const;
 };
@@ -43,6 +44,7 @@ enum ResultCode {
     kOk = 1,
     kNoCoins = 2,
     kNoPremium = 3,
+    kServerClosed = 15,
     kSessionOver = 18,
     kRefused = 19,
     kNoMaterials = 64,

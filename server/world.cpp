@@ -104,6 +104,7 @@ bool World::begin(const std::string& file) {
     if (!read(file, known)) return false;
     state_ = known;
     clock = Clock();
+    clock.skip(state_.ahead());
     online.clear();
     reported.clear();
     random_.seed(1);
@@ -118,7 +119,8 @@ bool World::begin(const std::string& file) {
     return true;
 }
 
-void World::save(const std::string& file) const {
+void World::save(const std::string& file) {
+    state_.set_ahead(clock.ahead());
     std::string text;
     google::protobuf::TextFormat::PrintToString(state_, &text);
     const std::string unfinished = file + ".new";

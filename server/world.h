@@ -22,7 +22,7 @@ class World {
     // As an earlier one was saved; else with the prepared players. Throws std::runtime_error when there are
     // none.
     World(const std::string& savedFile, const std::string& playersFile, const std::string& tablesFolder);
-    void save(const std::string& file) const;
+    void save(const std::string& file);
     // Only who stands in there exists, and nothing has happened yet. False when nobody does.
     bool begin(const std::string& file);
 

@@ -35,6 +35,11 @@ int daysSinceRegistration(Session& session) {
     return clock.today() - clock.dayOf(trait(*session.player, REGISTERED));
 }
 
+// Of the first week, from 0. What was missed is gone.
+bool isGiftOfToday(Session& session, int day) {
+    return day >= 0 && day < 7 && day == daysSinceRegistration(session);
+}
+
 // Some activities count by themselves.
 int dataOf(Session& session, const Activity& activity) {
     switch (activity.id()) {
@@ -55,8 +60,9 @@ void showProgress(Session& session, const ActorActivityDataReq& request) {
     auto ack = session.replyOf<ActorActivityDataAck>();
     ack.set_nactivityid(id);
     ack.set_nactivitydata(dataOf(session, activity));
+    const int today = daysSinceRegistration(session);
     const int claimable =
-        activity.id() == kFirstWeek ? 1 << (std::clamp(daysSinceRegistration(session), 0, 6) + 16) : 0;
+        activity.id() == kFirstWeek && isGiftOfToday(session, today) ? 1 << (today + 16) : 0;
     ack.set_nprizeflag(activity.claimed() | claimable);
     session.reply(ack);
 }
@@ -109,7 +115,7 @@ Reward seasonAward(Session& session, int step) {
     return reward;
 }
 
-bool hasEarned(Session& session, int step) {
+bool hasEarnedInSeason(Session& session, int step) {
     Player& player = *session.player;
     const SeasonTime now = seasonNow(session.world);
     if (step > kPointAwards)
@@ -118,6 +124,11 @@ bool hasEarned(Session& session, int step) {
     const Json::Value row = rowAt(session, "pvp_server_bonus", step - 1);
     return row.isObject() && player.season_points() >= number(row, "point") &&
            storePoints(player) >= number(row, "required_bonus");
+}
+
+bool hasEarned(Session& session, int activity, int step) {
+    if (activity == kSeasonAwards) return hasEarnedInSeason(session, step);
+    return activity != kFirstWeek || isGiftOfToday(session, step);
 }
 
 Reward rewardOf(Session& session, int activity, int step) {
@@ -189,8 +200,8 @@ void act(Session& session, const ActorActivityReq& request) {
     if (activity.id() == kAtEntry) return signInForToday(session);
     if (activity.id() == kTavern) return inviteGuests(session, request.nreqtype());
     const int bit = bitOf(session, activity.id(), request.nreqtype());
-    const bool isEarned = activity.id() != kSeasonAwards || hasEarned(session, request.nreqtype());
-    if (!bit || activity.claimed() & bit || !isEarned) return session.reply(kRefused);
+    if (!bit || activity.claimed() & bit || !hasEarned(session, activity.id(), request.nreqtype()))
+        return session.reply(kRefused);
     activity.set_claimed(activity.claimed() | bit);
     const Reward reward = rewardOf(session, activity.id(), request.nreqtype());
     grant(session, reward);

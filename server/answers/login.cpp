@@ -38,6 +38,7 @@ void takeOver(Session& session, Player& player) {
 void enterGate(Session& session, const Rapid& request) {
     if (session.kind == ServerKind::Chat) return enterChat(session, request);
     if (!session.world.knows(request.accountid(), request.sessiondata())) return session.reply(kSessionOver);
+    if (!session.town.isOpen(session.server)) return session.reply(kServerClosed);
     session.account = request.accountid();
     auto result = session.replyOf<RapidRes>();
     result.set_accountstate(kOffline);

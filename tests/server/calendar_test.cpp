@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kCaptain = 102, kRefused = 19, kCoins = 7, kDay = 86400;
+constexpr int kCaptain = 102, kRefused = 19, kCoins = 7, kDay = 86400, kCalendar = 51;
 constexpr int kMonday = 1735516800;
 
 // A captain who comes back, to the same servers or to new ones that remember.
@@ -36,6 +36,25 @@ struct CalendarTest : AnswersTest {
         for (const Mail& mail : mailbox.mail())
             if (mail.title() == title) found.push_back(mail);
         return found;
+    }
+
+    ActorActivityDataAck progressIn(int activity) {
+        ActorActivityDataReq request;
+        request.set_nactivityid(activity);
+        return ask<ActorActivityDataAck>(MessageId::ActorActivityDataReq, request);
+    }
+    void signIn() {
+        constexpr int atEntry = 24;
+        ActorActivityReq entry;
+        entry.set_nactivityid(atEntry);
+        entry.set_nreqtype(-1);
+        gate.ask(MessageId::ActorActivityReq, entry);
+    }
+    int act(int activity, int step) {
+        ActorActivityReq request;
+        request.set_nactivityid(activity);
+        request.set_nreqtype(step);
+        return ask<ActorActivityAck>(MessageId::ActorActivityReq, request).rescode();
     }
 
     ReplayRes challenge() {
@@ -97,20 +116,27 @@ TEST(Memory, BringsWhatWasPromisedForTheDaysBetween) {
         EXPECT_EQ(evening.fightsLeft(), 12);
         coins = evening.ask<LadderRankRewards>(MessageId::AskLadderRewards).cash();
     }
-    Visit later(memory);
-    later.leave();
-    later.later(3 * kDay);
-    later.comeBack();
-    EXPECT_EQ(later.fightsLeft(), 10);
-    EXPECT_EQ(later.fightsBought(), 0);
-    const auto letters = later.letters("Your place on the ladder");
-    ASSERT_EQ(letters.size(), 1u);
-    EXPECT_EQ(letters[0].cash(), 3 * coins);
-    later.later(kDay);
-    const auto grown = later.letters("Your place on the ladder");
-    ASSERT_EQ(grown.size(), 1u);
-    EXPECT_EQ(grown[0].cash(), 4 * coins);
-    EXPECT_EQ(grown[0].id(), letters[0].id()) << "an open mailbox would show both";
+    int signedIn = 0;
+    {
+        Visit later(memory);
+        later.leave();
+        later.later(3 * kDay);
+        later.comeBack();
+        EXPECT_EQ(later.fightsLeft(), 10);
+        EXPECT_EQ(later.fightsBought(), 0);
+        const auto letters = later.letters("Your place on the ladder");
+        ASSERT_EQ(letters.size(), 1u);
+        EXPECT_EQ(letters[0].cash(), 3 * coins);
+        later.later(kDay);
+        const auto grown = later.letters("Your place on the ladder");
+        ASSERT_EQ(grown.size(), 1u);
+        EXPECT_EQ(grown[0].cash(), 4 * coins);
+        EXPECT_EQ(grown[0].id(), letters[0].id()) << "an open mailbox would show both";
+        signedIn = later.progressIn(kCalendar).nactivitydata();
+    }
+    Visit sameDay(memory);
+    sameDay.signIn();
+    EXPECT_EQ(sameDay.progressIn(kCalendar).nactivitydata(), signedIn);
 }
 
 TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {
@@ -132,16 +158,25 @@ TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {
 }
 
 TEST_F(CalendarTest, TheSignInCalendarBeginsAnewAfterItsLastGift) {
-    constexpr int calendar = 51, days = 28;
-    ActorActivityDataReq request;
-    request.set_nactivityid(calendar);
-    const auto signedIn = [&] {
-        return ask<ActorActivityDataAck>(MessageId::ActorActivityDataReq, request).nactivitydata();
-    };
-    while (signedIn() < days) later(kDay);
+    constexpr int days = 28;
+    while (progressIn(kCalendar).nactivitydata() < days) later(kDay);
     later(kDay);
-    EXPECT_EQ(signedIn(), 1);
-    EXPECT_EQ(ask<ActorActivityDataAck>(MessageId::ActorActivityDataReq, request).nprizeflag(), 0b10);
+    EXPECT_EQ(progressIn(kCalendar).nactivitydata(), 1);
+    EXPECT_EQ(progressIn(kCalendar).nprizeflag(), 0b10);
+}
+
+TEST_F(CalendarTest, EachGiftOfTheFirstWeekWaitsForOneDay) {
+    constexpr int firstWeek = 13, registered = 1735689600, claimable = 16;
+    constexpr struct {
+        int day, open;  // from 0; -1: none
+    } cases[] = {{2, 2}, {6, 6}, {7, -1}, {400, -1}};
+    for (const auto& each : cases) {
+        control("time " + std::to_string(registered + each.day * kDay));
+        const int open = progressIn(firstWeek).nprizeflag() >> claimable;
+        EXPECT_EQ(open, each.open < 0 ? 0 : 1 << each.open) << each.day;
+        for (int day = 0; day < 8; ++day)
+            EXPECT_EQ(act(firstWeek, day) == 1, day == each.open) << each.day << ' ' << day;
+    }
 }
 
 TEST_F(CalendarTest, ASeasonsResultStaysWhileTheOthersGainInTheNext) {

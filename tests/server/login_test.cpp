@@ -116,6 +116,17 @@ TEST_F(LoginTest, AWrongSessionOpensNothing) {
     EXPECT_EQ(logIn("").rescode(), 12);
 }
 
+TEST_F(LoginTest, AClosedServerLetsNobodyBackIn) {
+    constexpr int closed = 15;
+    const auto login = logIn("local-veteran");
+    for (const auto& [servers, code] : {std::pair{"1=8", closed}, {"2=1", closed}, {"1=9", 1}}) {
+        control(std::string("servers ") + servers);
+        Client gate = connect(&Ports::gate);
+        gate.ask(MessageId::Rapid, rapidOf(login));
+        EXPECT_EQ(gate.await<RapidRes>(MessageId::RapidRes).rescode(), code) << servers;
+    }
+}
+
 TEST_F(LoginTest, TheFirstConnectionHearsThatTheAccountMovedOn) {
     const auto login = logIn("local-veteran");
     Client first = connect(&Ports::gate), second = connect(&Ports::gate);

@@ -286,12 +286,15 @@ TEST_F(GuildGames, ShowWhatTheRulesSayInItsColours) {
 
 // A list that breaks off is begun anew, and not put together from two answers.
 TEST(ListInParts, CountsOnceItIsComplete) {
+    Townsman player(5);
     ListInParts<int> list;
     using Part = std::vector<int>;
     EXPECT_FALSE(list.take(Part{1, 2}, false));
     EXPECT_THAT(list.all(), ElementsAre());
     list.forgetParts();
-    EXPECT_FALSE(list.take(Part{1, 2}, false));
+    EXPECT_FALSE(list.take(Part{1}, false));
+    global().g_disconnectTime = 7;
+    EXPECT_FALSE(list.take(Part{1, 2}, false)) << "asked again by the network itself";
     EXPECT_TRUE(list.take(Part{3}, true));
     EXPECT_THAT(list.all(), ElementsAre(1, 2, 3));
 }

@@ -11,6 +11,7 @@
 #include "Classes/net/send.h"
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/util/qx_sig_slot.h"
+#include "engine/text/label.h"
 
 bool QXFirstWeekLayer::isGet = false;
 
@@ -46,7 +47,7 @@ bool QXFirstWeekLayer::init() {
     constexpr engine::Vec2 hintAt{450, 326}, claimAt{450, 66};
     HubWindow::init();
     board_ = addWindow(this, boardSize, gameText("WEEK_TITLE"));
-    addText(board_, gameText("WEEK_HINT"), hintAt, look::quiet);
+    hint_ = addText(board_, gameText("WEEK_HINT"), hintAt, look::quiet);
     for (int day = 0; day < days; ++day) addDay(board_, day);
     marks_ = engine::Node::create();
     board_->addChild(marks_, 1);
@@ -87,6 +88,7 @@ void QXFirstWeekLayer::told(const ActorActivityDataAck& answer) {
 
 void QXFirstWeekLayer::show() {
     showClaimable();
+    hint_->setText(gameText(isOver() ? "WEEK_OVER" : "WEEK_HINT"));
     marks_->removeAllChildren();
     for (int day = 0; day < days && day <= today_; ++day) {
         const State state = states_[static_cast<size_t>(day)];
@@ -111,7 +113,7 @@ void QXFirstWeekLayer::claim() {
         claims_.push_back(day);
         isGet = true;
     }
-    if (claims_.empty()) popTip(gameText("WEEKPRIZE_GET"));
+    if (claims_.empty()) popTip(gameText(isOver() ? "WEEK_OVER" : "WEEKPRIZE_GET"));
 }
 
 // The servers answer in order, without naming the day.

@@ -10,6 +10,9 @@
 class ActorActivityAck;
 class ActorActivityDataAck;
 class QXButton;
+namespace engine {
+class Label;
+}
 
 class QXFirstWeekLayer : public HubWindow {
   public:
@@ -33,6 +36,8 @@ class QXFirstWeekLayer : public HubWindow {
     void answered(const ActorActivityAck& answer);
     void show();
     void showClaimable();
+    // Afterwards the servers have nothing for the player any more.
+    bool isOver() const { return told_ && today_ >= days && claimable() == 0; }
 
     std::array<State, days> states_{};
     bool told_ = false;
@@ -40,5 +45,6 @@ class QXFirstWeekLayer : public HubWindow {
     int today_ = days + 1;    // counted from 0
     int landed_ = 0;          // claims that were granted
     engine::Node *board_ = nullptr, *marks_ = nullptr;
+    engine::Label* hint_ = nullptr;
     QXButton* claim_ = nullptr;
 };

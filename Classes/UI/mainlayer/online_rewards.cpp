@@ -51,7 +51,10 @@ int OnlineRewards::firstShown(int next, bool isDue) {
 bool OnlineRewards::init() {
     QXBlockTouchLayer::init();
     frame_ = addWindow(this, size, gameText("ONLINE_TITLE"));
-    addText(frame_, gameText("ONLINE_HINT"), {size.width / 2, size.height - 78}, look::quiet);
+    if (today() == 0)
+        addText(frame_, gameText("ONLINE_OVER"), {size.width / 2, size.height / 2}, look::body);
+    else
+        addText(frame_, gameText("ONLINE_HINT"), {size.width / 2, size.height - 78}, look::quiet);
     gifts_ = engine::Node::create();
     frame_->addChild(gifts_);
     onReply<MessageId::ActorActivityDataAck>(this, &OnlineRewards::told);

@@ -92,7 +92,7 @@ bool QXDailyMissionPanel::init() {
 }
 
 void QXDailyMissionPanel::addTiles() {
-    constexpr engine::Vec2 listAt{52, 320};
+    constexpr engine::Vec2 listAt{52, 320}, middle{512, 494};
     list_ = ListView::create(listSize, 0, rowHeight, [this](engine::Node* row, size_t i) {
         for (size_t column = 0; column < tilesInRow && i * tilesInRow + column < missions_.size(); ++column)
             addTile(row, listSize.width * (0.25f + 0.5f * static_cast<float>(column)),
@@ -100,6 +100,7 @@ void QXDailyMissionPanel::addTiles() {
     });
     list_->setPosition(listAt);
     addChild(list_);
+    nothing_ = addText(this, gameText("DAILY_NONE"), middle, look::heading);
     reload();
 }
 
@@ -107,6 +108,7 @@ void QXDailyMissionPanel::addTiles() {
 void QXDailyMissionPanel::reload() {
     missions_ = manager().getDailyMissionInstArray();
     list_->setRows((missions_.size() + tilesInRow - 1) / tilesInRow);
+    nothing_->setVisible(missions_.empty());
 }
 
 void QXDailyMissionPanel::addTile(engine::Node* row, float x, const MissionInstance& mission) {

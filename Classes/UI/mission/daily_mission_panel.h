@@ -36,6 +36,6 @@ class QXDailyMissionPanel : public engine::Layer {
 
     std::vector<MissionInstance> missions_;
     ListView* list_ = nullptr;
-    engine::Node *chests_ = nullptr, *tip_ = nullptr;
+    engine::Node *chests_ = nullptr, *tip_ = nullptr, *nothing_ = nullptr;
     int points_ = 0, bonuses_ = 0;  // as they are shown
 };

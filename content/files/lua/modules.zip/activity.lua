@@ -3,12 +3,30 @@ local message = require "message"
 local activity = {
     data = 0x1001004a,    -- result, activity, progress, claimed
     claimed = 0x1001003f, -- result, activity
-    -- Those with something for every day, and their pages.
+    -- Those with something for every day, and their pages. Some are only for a player's first days.
     daily = {
         { id = 51, page = "sign_in", icon = "calendar.png" },
-        { id = 110, page = "online_gifts", icon = "clock.png" }
+        { id = 110, page = "online_gifts", icon = "clock.png", days = 3 }
     }
 }
+
+-- Midnights since the player registered, where the servers stand.
+function activity.daysHere()
+    local registered, hoursAhead = 27, 28  -- of his attributes
+    local function dayOf(time)
+        return math.floor((time + 3600 * QXLuaCallCpp:getUserInfoByKey(hoursAhead)) / 86400)
+    end
+    return dayOf(GameGlobal:instance():getServerTime()) - dayOf(QXLuaCallCpp:getUserInfoByKey(registered))
+end
+
+-- Of the daily ones, those that have something for him.
+function activity.today()
+    local entries = {}
+    for _, entry in ipairs(activity.daily) do
+        if not entry.days or activity.daysHere() < entry.days then table.insert(entries, entry) end
+    end
+    return entries
+end
 
 function activity.ask(id) message.ask(0x10000042, { 1, id }, activity.data) end
 function activity.claim(id, step) message.ask(0x1000003b, { 1, id, 2, step }, activity.claimed) end

@@ -2,10 +2,10 @@
 local activity = require "activity"
 local page = require "page"
 
-local pages = activity.daily
 local guild = 3 -- the screen's number
 
 return function(proxy)
+    local pages = activity.today()
     proxy:getNode "heading":setText "Events"
     proxy:getNode "note":setText "Something for every day. Tap a row to open it."
     page.list(proxy, #pages + 1, function(cell, number)

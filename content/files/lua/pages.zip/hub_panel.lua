@@ -38,8 +38,9 @@ return function(hub)
     if open then panel:scheduleOnce("close", 5, slide) end
     panel:addChild(tab)
 
-    local column = width / #activity.daily
-    for number, entry in ipairs(activity.daily) do
+    local entries = activity.today()
+    local column = width / #entries
+    for number, entry in ipairs(entries) do
         local x = (number - 0.5) * column
         local button = QXButton:create(page.picture(entry.icon))
         button:setPosition(x, 68)

@@ -1,13 +1,10 @@
 -- Gifts for the time that a new player plays on each of the first days.
+local activity = require "activity"
 local gifts = require "gifts"
 local page = require "page"
 
 local onlineTime, giftsADay = 110, 6
-local registered, hoursAhead = 27, 28  -- of the player's attributes; the second one tells the servers' time zone
 
-local function dayOf(time)
-    return math.floor((time + 3600 * QXLuaCallCpp:getUserInfoByKey(hoursAhead)) / 86400)
-end
 local function minutesIn(seconds)
     local minutes = math.floor(seconds / 60)
     return minutes .. (minutes == 1 and " minute" or " minutes")
@@ -15,7 +12,7 @@ end
 
 return function(proxy)
     local played = 0
-    local day = dayOf(GameGlobal:instance():getServerTime()) - dayOf(QXLuaCallCpp:getUserInfoByKey(registered))
+    local day = activity.daysHere()
     local rows = gifts.rows("online_bonus", "day", day + 1)
     proxy:getNode "heading":setText "Rewards"
 
