@@ -91,8 +91,7 @@ std::string askingToSell(const std::string& question, const std::vector<const Eq
         for (int slot = 0; slot < EquipModel::gemSlots; ++slot) {
             const auto gem = piece->getGem(slot);
             if (!gem || ++count > most) continue;
-            names +=
-                (names.empty() ? "" : ", ") + gem->getGemName() + " Lv. " + std::to_string(gem->getLevel());
+            names += (names.empty() ? "" : ", ") + gem->getGemName() + " " + levelText(gem->getLevel());
         }
     if (count > most) names += ", ...";
     return names.empty() ? question : question + "\n" + fillText(gameText("SALE_GEMS"), {names});

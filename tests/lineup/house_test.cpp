@@ -212,7 +212,7 @@ TEST_F(House, AsksBeforeSomebodyRareTeaches) {
         open(pupil, {teacher});
         screen->querenshengji();
         EXPECT_FALSE(asked(MessageId::CardDevourRes)) << teacher;
-        EXPECT_THAT(textsOn(screen), HasSubstr("He will leave you for good."));
+        EXPECT_THAT(textsOn(screen), HasSubstr("leave for good."));
     }
     open(pupil, {own(greatManual), own(huangZhong, 19)});
     screen->querenshengji();

@@ -71,7 +71,7 @@ void ChapterView::showContent() {
 }
 
 void ChapterView::addStage(PointModel& stage) {
-    constexpr engine::Vec2 headAt{84, 81}, nameAt{84, 155}, starsAt{98, 21}, starAt{50, 22}, atCorner{50, 34};
+    constexpr engine::Vec2 headAt{84, 81}, nameAt{84, 155}, starsAt{98, 21}, starAt{50, 22}, atCorner{58, 26};
     constexpr float plainScale = 0.92f, starScale = 0.6f, markerScale = 0.6f;
     const bool hasLord = !stage.aiHeroes.empty();
     engine::Sprite* frame = addPicture(

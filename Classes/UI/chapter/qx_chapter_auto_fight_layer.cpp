@@ -8,7 +8,6 @@
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/util/colours.h"
-#include "engine/app/director.h"
 
 namespace {
 
@@ -36,13 +35,12 @@ bool QXChapterAutoFightLayer::init(PointModel* stage, ChapterModel* chapter) {
 
 void QXChapterAutoFightLayer::addPanels() {
     addBackdrop(this, "ui/public/bg2");
-    const engine::Size window = engine::director().windowSize();
+    addTitle(this, gameText("AUTOFIGHT_TITLE"));
     const struct {
         const char* picture;
         engine::Vec2 at, anchor;
     } parts[] = {{"saodangbg_2.png", {47, 72}, {0, 0}},
                  {"saodangbg.png", {613, 72}, {0, 0}},
-                 {"biaoti.png", {window.width / 2, window.height}, {0.5f, 1}},
                  {"wenzixinxi_2.png", {50, 658}, {0, 1}},
                  {chapter_ ? "saodangliebiao.png" : "saodanglunshu.png", {630, 610}, {0, 0}},
                  {"fengexian.png", {630, 605}, {0, 0}},
@@ -99,10 +97,8 @@ void QXChapterAutoFightLayer::addStageList() {
 }
 
 void QXChapterAutoFightLayer::addControls() {
-    const engine::Size window = engine::director().windowSize();
     constexpr engine::Vec2 mainButton{797, 120};
-    addButton(this, {"ui/public/back.png", {50, window.height - 46}},
-              [this] { askToStop("TIP_AUTOFIGHT_CLOSE", [this] { removeFromParent(); }); });
+    addBackButton(this, [this] { askToStop("TIP_AUTOFIGHT_CLOSE", [this] { removeFromParent(); }); });
     addCloseButton(this, [this] { askToStop("TIP_AUTOFIGHT_CLOSE", goHome); });
     start_ = addButton(this, {autoPicture("saodang.png").c_str(), mainButton}, [this] { start(); });
     stop_ = addButton(this, {autoPicture("quxiao.png").c_str(), mainButton}, [this] {

@@ -18,7 +18,7 @@ constexpr Size panelSize = {620, 480};
 bool FightOutcomeLayer::init(bool won, const std::vector<std::string>& lines,
                              const std::vector<Choice>& choices) {
     const float buttonsY = lines.size() > 1 ? 136 : 180;
-    constexpr float middle = 440, apart = 180;
+    constexpr float middle = 410, apart = 170;
     QXBlockTouchLayer::init();
     addVeil(this);
     panel_ = Node::create();

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr engine::Vec2 titleAt{130, 296}, bodyAt{26, 262};
-constexpr float bodyWidth = 208, choiceHeight = 48;
+constexpr engine::Vec2 titleAt{130, 291}, bodyAt{26, 262};
+constexpr float bodyWidth = 208, choiceHeight = 54, choiceWidth = 110;
 
 std::string change(int by) {
     if (by == 0) return {};
@@ -50,8 +50,8 @@ bool EquipTips::init(const EquipModel& piece, const EquipModel* comparedWith, en
     shrinkToFit(title, bodyWidth);
     addMarkup(this, describe(piece, comparedWith), bodyAt, bodyWidth);
     for (size_t i = 0; i < choices.size(); ++i) {
-        const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(choices.size());
-        addButton(this, {choices[i].picture, {size.width * part, choiceHeight}},
+        const float place = static_cast<float>(i) - static_cast<float>(choices.size() - 1) / 2;
+        addButton(this, {choices[i].picture, {size.width / 2 + choiceWidth * place, choiceHeight}},
                   [this, chosen = choices[i].chosen] {
                       removeFromParent();
                       chosen();

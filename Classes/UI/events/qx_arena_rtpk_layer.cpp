@@ -69,13 +69,13 @@ void QXArenaRTPKLayer::onEnter() {
 void QXArenaRTPKLayer::addStanding() {
     constexpr Vec2 middle = {rightMiddle, 586};
     constexpr Size size = {rightWidth, 180};
-    constexpr float captions = 280, values = 420, secondCaptions = 480, secondValues = 650, upper = 104,
-                    lower = 62;
+    constexpr float captions = 280, values = 420, secondCaptions = 480, secondValues = 650, upper = 114,
+                    lower = 76;
     Node* panel = addPanel(this, middle, size);
     season_ = Node::create();
     season_->setPosition({136, size.height / 2});
     panel->addChild(season_);
-    dates_ = addLeftText(panel, {}, {captions, 148}, look::heading);
+    dates_ = addLeftText(panel, {}, {captions, 152}, look::heading);
     const auto addValue = [panel](const char* caption, Vec2 at, float valueAt) {
         addLeftText(panel, gameText(caption), at, look::body);
         return addText(panel, {}, {valueAt, at.y}, look::heading);
@@ -84,7 +84,7 @@ void QXArenaRTPKLayer::addStanding() {
     rank_ = addValue("DUELS_RANK", {secondCaptions, upper}, secondValues);
     honour_ = addValue("PVP_TXT_HONOR", {captions, lower}, values);
     later_ = addValue("DUELS_LATER", {secondCaptions, lower}, secondValues);
-    fought_ = addMarkup(panel, {}, {captions, 36}, 380);
+    fought_ = addMarkup(panel, {}, {captions, 50}, 380);
 }
 
 void QXArenaRTPKLayer::addTopTen() {

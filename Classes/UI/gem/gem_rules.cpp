@@ -31,7 +31,7 @@ int expOf(const StoneModel& gem) {
 }
 
 std::string nameOf(const StoneModel& gem) {
-    return markedUp("[" + gem.getGemName() + "] lv" + std::to_string(gem.getLevel()), letters,
+    return markedUp("[" + gem.getGemName() + "] " + levelText(gem.getLevel()), letters,
                     getGemColor(gem.getQuality()));
 }
 

@@ -61,7 +61,7 @@ void GuildGameViewChiBaoZi::roleInfoChange() {
 // A line for each thing, with what he has had, what there is, and what there would be on the next level.
 void GuildGameViewChiBaoZi::showAmounts() {
     constexpr float edge = 26, top = panelSize.height - 36, between = 62, room = 54;
-    constexpr float columns[] = {196, 259, 324};
+    constexpr float columns[] = {192, 251, 316};
     const int level = guild().ganglevel();
     const BangquetInfo here = banquetOf(level), next = banquetOf(level + 1);
     const bool isHighest = next.cardpoint() < 1;

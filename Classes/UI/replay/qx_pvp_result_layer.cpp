@@ -17,18 +17,18 @@ namespace {
 std::string plain(const std::string& text) { return literalText(text, 22, look::cream); }
 std::string green(const std::string& text) { return literalText(text, 22, look::green); }
 
-std::string counted(const std::string& name, int count) {
-    return count > 0 ? plain(' ' + name + ' ') + green(withCount({}, count)) : std::string();
-}
-
 // Shown once.
 std::string takeActivityPrize() {
     ActivityPrize& prize = *models().getActivityPrize();
-    std::string text = counted(gameText("WU_JIANG_DIAN"), prize.ncordpoint()) +
-                       counted(gameText("COIN"), prize.nmoney()) + counted(gameText("UI_0006"), prize.nrmb());
+    std::string text;
+    const auto add = [&text](const std::string& name, int count) {
+        if (count > 0) text += plain((text.empty() ? "" : ", ") + name + ' ') + green(withCount({}, count));
+    };
+    add(gameText("WU_JIANG_DIAN"), prize.ncordpoint());
+    add(gameText("COIN"), prize.nmoney());
+    add(gameText("UI_0006"), prize.nrmb());
     for (int i = 0; i < prize.nitemid_size(); ++i)
-        text += counted(QXModelIcon::getName(prize.nitemid(i)),
-                        i < prize.nitemnum_size() ? prize.nitemnum(i) : 1);
+        add(QXModelIcon::getName(prize.nitemid(i)), i < prize.nitemnum_size() ? prize.nitemnum(i) : 1);
     prize.Clear();
     return text;
 }

@@ -1,5 +1,5 @@
 function Arena_RTPK_GetTipFightNum(fought)
-    return "<f c=255,255,255 s=22 />Duels today: <f c=255,234,82 s=22 />" .. fought
+    return "<f c=255,255,255 s=20 />Duels today: <f c=255,234,82 s=20 />" .. fought
 end
 
 function Arena_RTPK_GetClearCDInfo(seconds)
