@@ -14,7 +14,6 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActivityPart.pb.h"
-#include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/clock_text.h"
 #include "Classes/util/lessons.h"
@@ -50,7 +49,6 @@ bool QXArenaPointsLayer::init() {
     onReply<MessageId::SelfPVPInfo>(this, &QXArenaPointsLayer::standingArrived);
     onReply<MessageId::Morale>(this, &QXArenaPointsLayer::spiritsArrived);
     onReply<MessageId::SeasonRemainder>(this, &QXArenaPointsLayer::remainderArrived);
-    onReply<MessageId::ActorCreateInfo>(this, &QXArenaPointsLayer::timeArrived);
     onReply<MessageId::PVPRes>(this, &QXArenaPointsLayer::fought);
     onReply<MessageId::RecoverRes>(this, &QXArenaPointsLayer::spiritsLifted);
     onReply<MessageId::ObjectPropUpdate>(this, &QXArenaPointsLayer::playerChanged);

@@ -14,7 +14,6 @@
 class ActivitySendItemListAck;
 class ActorActivityAck;
 class ActorActivityDataAck;
-class ActorCreateInfo;
 class ObjectPropUpdate;
 class PointShop;
 class QXArenaAddMoraleLayer;
@@ -79,7 +78,6 @@ class QXArenaPointsLayer : public engine::Layer, private QXPageLayerDelegate {
     void standingArrived(const SelfPVPInfo& standing);
     void spiritsArrived(const Morale& spirits);
     void remainderArrived(const SeasonRemainder& left);
-    void timeArrived(const ActorCreateInfo&);
     void fought(const PVPRes& answer);
     void playerChanged(const ObjectPropUpdate&) { showStanding(); }
     void spiritsLifted(const RecoverRes& answer);

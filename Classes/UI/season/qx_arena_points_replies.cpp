@@ -58,11 +58,6 @@ void QXArenaPointsLayer::remainderArrived(const SeasonRemainder& left) {
     seasonEnd_ = Countdown(left.tick() / 1000);
 }
 
-// After a lost connection the servers' time comes last, and moves the end that they have told before.
-void QXArenaPointsLayer::timeArrived(const ActorCreateInfo&) {
-    sendMessage(MessageId::AskSelfPVPInfo, nullptr, {Await::never});
-}
-
 void QXArenaPointsLayer::fought(const PVPRes& answer) {
     if (!raiseResultCode(answer.rescode())) return;
     rememberFight(answer.replay(), opponent() ? opponent()->getChallengesData().points() : 0);
