@@ -329,13 +329,13 @@ TEST_F(AnswersTest, AMissionCompletesIsRewardedOnceAndLeadsToTheNext) {
     strengthen.set_lequipdbid(33);
     ASSERT_EQ(ask<EnhanceEquipAck>(MessageId::EnhanceEquipReq, strengthen).rescode(), 1);
     const auto state = gate.await<ActorUpdateTaskAck>(MessageId::ActorUpdateTaskAck);
-    EXPECT_EQ(state.ntaskid(), 3);
+    EXPECT_EQ(state.ntaskid(), 4);
     EXPECT_EQ(state.ntaskstate(), 6);
     ActorFinishTaskReq claim;
-    claim.set_ntaskid(3);
+    claim.set_ntaskid(4);
     EXPECT_EQ(ask<ActorFinishTaskAck>(MessageId::ActorFinishTaskReq, claim).rescode(), 1);
-    EXPECT_EQ(gate.await<ActorTaskDeleteAck>(MessageId::ActorTaskDeleteAck).ntaskid(), 3);
-    EXPECT_EQ(gate.await<ActorTaskAddAck>(MessageId::ActorTaskAddAck).ntaskid(), 4);
+    EXPECT_EQ(gate.await<ActorTaskDeleteAck>(MessageId::ActorTaskDeleteAck).ntaskid(), 4);
+    EXPECT_EQ(gate.await<ActorTaskAddAck>(MessageId::ActorTaskAddAck).ntaskid(), 5);
     EXPECT_NE(ask<ActorFinishTaskAck>(MessageId::ActorFinishTaskReq, claim).rescode(), 1);
 }
 
