@@ -26,6 +26,8 @@ void sendOff(Node* node) {
 
 }  // namespace
 
+void Director::onPurge(std::function<void()> purge) { purges_.push_back(std::move(purge)); }
+
 void Director::runScene(Scene* scene) {
     const std::vector<Ref<Scene>> before = std::exchange(stack_, {});
     pushScene(scene);

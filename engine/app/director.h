@@ -50,7 +50,7 @@ class Director {
 
     // Lets go of textures, frames and whatever else nobody holds. Caches that hold textures add how.
     void purgeCaches();
-    void onPurge(std::function<void()> purge) { purges_.push_back(std::move(purge)); }
+    void onPurge(std::function<void()> purge);
 
   private:
     void changeScene();

@@ -22,6 +22,14 @@ Ref<Object> keepAlive(TouchDelegate* delegate) { return dynamic_cast<Object*>(de
 
 }  // namespace
 
+bool TouchHandler::owns(const Touch* touch) const {
+    return std::find(owned.begin(), owned.end(), touch) != owned.end();
+}
+
+void TouchHandler::disown(const Touch* touch) {
+    owned.erase(std::remove(owned.begin(), owned.end(), touch), owned.end());
+}
+
 Touch* Touch::create(int id, Vec2 rawLocation) {
     auto* touch = new Touch;
     touch->id_ = id;

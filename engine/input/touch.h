@@ -61,14 +61,8 @@ class TouchHandler : public Object {
     bool swallow = false;
     std::vector<Ref<Touch>> owned;
 
-    bool owns(const Touch* touch) const {
-        return std::any_of(owned.begin(), owned.end(), [&](const Ref<Touch>& t) { return t == touch; });
-    }
-    void disown(const Touch* touch) {
-        owned.erase(
-            std::remove_if(owned.begin(), owned.end(), [&](const Ref<Touch>& t) { return t == touch; }),
-            owned.end());
-    }
+    bool owns(const Touch* touch) const;
+    void disown(const Touch* touch);
 
   private:
     friend class TouchDispatcher;

@@ -70,7 +70,7 @@ constexpr float secondsBeforeTimeWraps = 3600;  // shaders count in low precisio
 
 }  // namespace
 
-Renderer::Renderer() { batch_.reserve(maxBatch); }
+Renderer::Renderer() : targets_(1) { batch_.reserve(maxBatch); }
 
 Renderer::~Renderer() = default;
 

@@ -135,7 +135,7 @@ class Renderer {
     Rect frameInWindow_;
     std::vector<Quad> batch_;
     Material material_;
-    std::vector<Target> targets_{1};  // the window, then what is drawn into at present
+    std::vector<Target> targets_;  // the window, then what is drawn into at present
     const Shader* shaderInUse_ = nullptr;
     float alphaThreshold_ = -1;  // that of the mask being drawn; negative: none
     int drawCalls_ = 0;

@@ -62,8 +62,35 @@ ScriptValue::List readList(lua_State* state, int index) {
 
 }  // namespace
 
+ScriptValue::ScriptValue() = default;
+ScriptValue::ScriptValue(bool value) : value_(value) {}
+ScriptValue::ScriptValue(double number) : value_(number) {}
+ScriptValue::ScriptValue(const char* text) : value_(std::string(text)) {}
+ScriptValue::ScriptValue(std::string bytes) : value_(std::move(bytes)) {}
+ScriptValue::ScriptValue(Object* object, std::string type) : value_(ScriptObject{object, std::move(type)}) {}
+ScriptValue::ScriptValue(ScriptGlobal global) : value_(std::move(global)) {}
 ScriptValue::ScriptValue(const ScriptFunction& function)
     : value_(std::make_shared<const ScriptFunction>(function)) {}
+ScriptValue::ScriptValue(Size size) : value_(size) {}
+ScriptValue::ScriptValue(void* data) : value_(data) {}
+ScriptValue::ScriptValue(List list) : value_(std::move(list)) {}
+ScriptValue::ScriptValue(const ScriptValue&) = default;
+ScriptValue::ScriptValue(ScriptValue&&) noexcept = default;
+ScriptValue& ScriptValue::operator=(const ScriptValue&) = default;
+ScriptValue& ScriptValue::operator=(ScriptValue&&) noexcept = default;
+ScriptValue::~ScriptValue() = default;
+
+template <class T>
+T ScriptValue::as(const T& otherwise) const {
+    const T* held = std::get_if<T>(&value_);
+    return held ? *held : otherwise;
+}
+
+double ScriptValue::number(double otherwise) const { return as(otherwise); }
+bool ScriptValue::truth(bool otherwise) const { return as(otherwise); }
+std::string ScriptValue::text(const std::string& otherwise) const { return as(otherwise); }
+Size ScriptValue::size() const { return as(Size()); }
+void* ScriptValue::data() const { return as<void*>(nullptr); }
 
 int ScriptValue::integer(int otherwise) const {
     const double* held = std::get_if<double>(&value_);

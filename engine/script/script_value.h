@@ -40,31 +40,38 @@ class ScriptValue {
   public:
     using List = std::vector<ScriptValue>;
 
-    ScriptValue() = default;
-    ScriptValue(bool value) : value_(value) {}
+    ScriptValue();
+    ScriptValue(bool value);
+    ScriptValue(double number);
     template <class T, class = std::enable_if_t<isScriptNumber<T>>>
-    ScriptValue(T number) : value_(static_cast<double>(number)) {}
-    ScriptValue(const char* text) : value_(std::string(text)) {}
+    ScriptValue(T number) : ScriptValue(static_cast<double>(number)) {}
+    ScriptValue(const char* text);
     // Bytes: zeros pass.
-    ScriptValue(std::string bytes) : value_(std::move(bytes)) {}
-    ScriptValue(Object* object, std::string type = {}) : value_(ScriptObject{object, std::move(type)}) {}
-    ScriptValue(ScriptGlobal global) : value_(std::move(global)) {}
+    ScriptValue(std::string bytes);
+    ScriptValue(Object* object, std::string type = {});
+    ScriptValue(ScriptGlobal global);
     ScriptValue(const ScriptFunction& function);
-    ScriptValue(Size size) : value_(size) {}
+    ScriptValue(Size size);
     // For native data that scripts only pass on.
-    explicit ScriptValue(void* data) : value_(data) {}
-    ScriptValue(List list) : value_(std::move(list)) {}
+    explicit ScriptValue(void* data);
+    ScriptValue(List list);
+    // Not in here: half of all files would compile them.
+    ScriptValue(const ScriptValue& other);
+    ScriptValue(ScriptValue&& other) noexcept;
+    ScriptValue& operator=(const ScriptValue& other);
+    ScriptValue& operator=(ScriptValue&& other) noexcept;
+    ~ScriptValue();
 
     bool isNil() const { return value_.index() == 0; }
     // Each gives `otherwise` when the value is of another kind.
-    double number(double otherwise = 0) const { return as<double>(otherwise); }
+    double number(double otherwise = 0) const;
     // Cut towards zero.
     int integer(int otherwise = 0) const;
-    bool truth(bool otherwise = false) const { return as<bool>(otherwise); }
-    std::string text(const std::string& otherwise = {}) const { return as<std::string>(otherwise); }
+    bool truth(bool otherwise = false) const;
+    std::string text(const std::string& otherwise = {}) const;
     Object* object() const;
-    Size size() const { return as<Size>({}); }
-    void* data() const { return as<void*>(nullptr); }
+    Size size() const;
+    void* data() const;
     // A number as integer, a boolean as 0 or 1: what event handlers answer.
     int answer(int otherwise = 0) const;
     // The entries 1, 2, ... of a table; tables within it are nil.
@@ -75,10 +82,7 @@ class ScriptValue {
 
   private:
     template <class T>
-    T as(const T& otherwise) const {
-        const T* held = std::get_if<T>(&value_);
-        return held ? *held : otherwise;
-    }
+    T as(const T& otherwise) const;
     std::variant<std::monostate, bool, double, std::string, ScriptObject, ScriptGlobal,
                  std::shared_ptr<const ScriptFunction>, void*, Size, List>
         value_;
