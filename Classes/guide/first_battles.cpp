@@ -15,8 +15,6 @@ namespace {
 
 constexpr int firstChapter = 1;
 
-QX2GuideManager& manager() { return *QX2GuideManager::getInstance(); }
-
 PointModel* stage(int number) {
     const ChapterModel* chapter = ModelMgr::instance()->getChapters()->getChapter(firstChapter, false);
     return chapter ? chapter->getPointModelByPointID(number) : nullptr;
@@ -52,35 +50,36 @@ bool fight(int number, const Screen& screen) {
 }  // namespace
 
 bool goOnWithTutorial() {
-    manager().loadData();
+    guideManager().loadData();
     const QXConfig& config = *QXConfig::instance();
     if (!config.getGuide2Open() && !config.getGuideOpen()) return false;
     if (isToWin(1)) {
-        manager().setStep(1, 1);
+        guideManager().setStep(1, 1);
         return fight(1, screens::openingTalk);
     }
     if (isToWin(2)) {
-        manager().setStep(3, 1);
+        guideManager().setStep(3, 1);
         return fight(2, screens::battle);
     }
     if (isToWin(3))
-        return manager().stepIsInBattle(manager().getMainStep(), manager().getSubStep()) &&
+        return guideManager().stepIsInBattle(guideManager().getMainStep(), guideManager().getSubStep()) &&
                fight(3, screens::battle);
-    return stage(3) && manager().stepIsInBattle(manager().getMainStep() - 1, 1) &&
+    return stage(3) && guideManager().stepIsInBattle(guideManager().getMainStep() - 1, 1) &&
            engine::openScreen(screens::campaign, {CHAPTER_MODE_NORMAL, firstChapter});
 }
 
 bool findLessonOfScene() {
     const int battle = firstBattleToWin();
     if (!global().gScene) {
-        while (manager().stepIsInBattle(manager().getMainStep(), 1) &&
-               battleOf(manager().getMainStep()) < battle)
-            manager().finishMainStep();
+        while (guideManager().stepIsInBattle(guideManager().getMainStep(), 1) &&
+               battleOf(guideManager().getMainStep()) < battle)
+            guideManager().finishMainStep();
         return true;
     }
     if (battle > battlesWithLesson) return true;
     if (!isFighting(battle)) return false;
     const auto own = static_cast<short>(battle + beforeLessons);
-    manager().setStep(battle == battlesWithLesson ? std::max(own, manager().getMainStep()) : own, 1);
+    guideManager().setStep(battle == battlesWithLesson ? std::max(own, guideManager().getMainStep()) : own,
+                           1);
     return true;
 }

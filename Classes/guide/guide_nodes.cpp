@@ -17,8 +17,6 @@ using engine::Vec2;
 
 namespace {
 
-QX2GuideManager& manager() { return *QX2GuideManager::getInstance(); }
-
 std::string fingerFile(const char* name) {
     return QX2GuideManager::getResPath() + "anim/shouzhi/" + name + ".sam";
 }
@@ -48,7 +46,7 @@ Rect onScreen(const QX2GuideData& step, const QX2GuideData::Area& area) {
         case atSkillButton:
         case atWinInfoButton:
         case atMenuButton:
-            return step.isInBattle ? manager().getButtonPos(static_cast<GuideAnchor>(area.anchor))
+            return step.isInBattle ? guideManager().getButtonPos(static_cast<GuideAnchor>(area.anchor))
                                    : area.rect;
         default:
             return area.rect;
@@ -76,7 +74,7 @@ void leadTo(engine::Touch* touch, Vec2 aim) {
 class QX2GuideTalkNode : public QX2GuideNode {
   public:
     FingerUse fingerDown(engine::Touch*) override {
-        manager().trigged("touch_screen");
+        guideManager().trigged("touch_screen");
         return FingerUse::taken;
     }
     bool takesFingerUp(engine::Touch*) override { return true; }
@@ -103,7 +101,7 @@ class QX2GuideTalkNode : public QX2GuideNode {
     }
 
     void build() override {
-        const QX2GuideTalkData* talk = manager().getGuideTalkData(step().talk);
+        const QX2GuideTalkData* talk = guideManager().getGuideTalkData(step().talk);
         if (!talk) return;
         const bool awaitsTap = step().kind == GuideKind::talk && step().trigger == "touch_screen";
         if (!talk->isOpening) return addGuideBubble(this, *talk, cutBelow(step()), awaitsTap);
@@ -113,7 +111,7 @@ class QX2GuideTalkNode : public QX2GuideNode {
     // A lesson that waited for the first clash lets the player watch the fight from there on.
     bool armiesHaveMet() const {
         for (int earlier = 1; earlier < step().subStep; ++earlier) {
-            const QX2GuideData* other = manager().getGuideData(step().mainStep, earlier);
+            const QX2GuideData* other = guideManager().getGuideData(step().mainStep, earlier);
             if (other && other->trigger == "in_battle") return true;
         }
         return false;
@@ -157,7 +155,7 @@ class QX2GuideTalkNode : public QX2GuideNode {
 class QX2GuideClickRect : public QX2GuideTalkNode {
   public:
     FingerUse fingerDown(engine::Touch* touch) override {
-        manager().trigged("touch_screen");
+        guideManager().trigged("touch_screen");
         inside_ = arrive(touch);
         if (!inside_) pointOut();
         return inside_ ? FingerUse::followed : FingerUse::taken;
@@ -316,6 +314,6 @@ bool QX2GuideNode::init(const QX2GuideData& step, GuideOverlay& layer) {
     build();
     if (step.secondsToWait > 0)
         scheduleOnce("wait", step.secondsToWait,
-                     [this](float) { manager().trigged(std::string(step_.trigger)); });
+                     [this](float) { guideManager().trigged(std::string(step_.trigger)); });
     return true;
 }

@@ -13,8 +13,6 @@ namespace {
 
 constexpr char battleRuns[] = "start_game_layer", skipped[] = "empty", victory[] = "game_win";
 
-QX2GuideManager& manager() { return *QX2GuideManager::getInstance(); }
-
 void showSidePictures(const std::string& name) {
     if (name.empty()) return;
     platform().popAdapterViewStack();
@@ -22,9 +20,9 @@ void showSidePictures(const std::string& name) {
 }
 
 const QX2GuideData* firstStep() {
-    const int main = manager().getMainStep();
-    const QX2GuideData* step = manager().getGuideData(main, manager().getSubStep());
-    return step && step->trigger == skipped ? manager().getGuideData(main + 1, 1) : step;
+    const int main = guideManager().getMainStep();
+    const QX2GuideData* step = guideManager().getGuideData(main, guideManager().getSubStep());
+    return step && step->trigger == skipped ? guideManager().getGuideData(main + 1, 1) : step;
 }
 
 // Whoever has lost a battle in the midst of a lesson would be asked in the hub to tap what is not there.
@@ -41,7 +39,7 @@ bool QX2GuideLayer::init(QX2GuideDelegate* owner) {
 
 void QX2GuideLayer::onEntered() {
     Layer::onEntered();
-    if (!manager().isLoadedData()) return;
+    if (!guideManager().isLoadedData()) return;
     const bool isTaughtHere = findLessonOfScene();
     const QX2GuideData* step = firstStep();
     if (!step)
@@ -63,7 +61,7 @@ void QX2GuideLayer::onLeave() {
 void QX2GuideLayer::loadGuideData(const QX2GuideData& step) {
     engine::logf("loadGuideData : top:%d bottom%d", GameGlobal::instance()->getScreenFixTopHeight(false),
                  GameGlobal::instance()->getScreenFixBottomHeight(false));
-    manager().setCurGuideStep(step);
+    guideManager().setCurGuideStep(step);
     node_ = QX2GuideNode::create(step, *this);
     addChild(node_);
     engine::notices().observe(this, step.trigger, [this](const auto&) { goOn(); });
@@ -92,12 +90,12 @@ void QX2GuideLayer::removeNode() {
 
 void QX2GuideLayer::goOn() {
     // A script may have put another layer over the same scene.
-    if (manager().getGuideLayer() != this || !node_) return;
+    if (guideManager().getGuideLayer() != this || !node_) return;
     const engine::Ref<QX2GuideLayer> self = this;
-    const QX2GuideData* next = manager().getGuideData(node_->step().mainStep, node_->step().subStep + 1);
+    const QX2GuideData* next = guideManager().getGuideData(node_->step().mainStep, node_->step().subStep + 1);
     removeNode();
     if (next) return loadGuideData(*next);
-    manager().finishMainStep();
+    guideManager().finishMainStep();
     if (const auto owner = owner_.hold()) owner->finishMainStep();
 }
 
@@ -107,11 +105,11 @@ void QX2GuideLayer::battleEnded(bool won) {
     if (!won) {
         // Whoever has lost is taught again, also when it is the server that says so.
         takeNode();
-        return manager().setStep(static_cast<short>(main), 1);
+        return guideManager().setStep(static_cast<short>(main), 1);
     }
-    const QX2GuideData* last = manager().getGuideData(main, present);
-    while (last && last->trigger != victory) last = manager().getGuideData(main, last->subStep + 1);
-    if (last) last = manager().getGuideData(main, last->subStep + 1);
+    const QX2GuideData* last = guideManager().getGuideData(main, present);
+    while (last && last->trigger != victory) last = guideManager().getGuideData(main, last->subStep + 1);
+    if (last) last = guideManager().getGuideData(main, last->subStep + 1);
     if (!last || last->subStep == present) return;
     removeNode();
     loadGuideData(*last);

@@ -71,3 +71,5 @@ class QX2GuideManager : public TouchGuard {
     std::array<engine::Rect, 3> buttons_;
     engine::Ref<GuideOverlay> layer_;
 };
+
+inline QX2GuideManager& guideManager() { return *QX2GuideManager::getInstance(); }

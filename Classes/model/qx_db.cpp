@@ -17,7 +17,7 @@ constexpr const char* blobFiles[] = {"session"};
 using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 
 // Null, with a log line, when the file cannot be used.
-sqlite3* open(const std::string& path, int flags) {
+sqlite3* openDatabase(const std::string& path, int flags) {
     sqlite3* database = nullptr;
     if (sqlite3_open_v2(path.c_str(), &database, flags, nullptr) == SQLITE_OK) return database;
     engine::log("database " + path + ": " + sqlite3_errmsg(database));
@@ -64,7 +64,7 @@ std::string lowerCase(std::string text) {
 
 }  // namespace
 
-QXDb::QXDb() : handbook_(open(handbookPath(), SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE)) {
+QXDb::QXDb() : handbook_(openDatabase(handbookPath(), SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE)) {
     nextRow(prepare(handbook_,
                     "create table if not exists t_tujian_v2"
                     " (modelId integer, roleId integer, primary key (modelId, roleId))"));
@@ -105,8 +105,8 @@ std::vector<int> QXDb::getOwnCards(int roleId) {
 
 bool QXDb::isFilterWord(const char* text) {
     const std::string lower = lowerCase(text ? text : "");
-    const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> words(open(wordListPath(), SQLITE_OPEN_READONLY),
-                                                                   sqlite3_close);
+    const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> words(
+        openDatabase(wordListPath(), SQLITE_OPEN_READONLY), sqlite3_close);
     const Statement rows = prepare(words.get(), "select szLimitWord from ClientLimitWord");
     while (nextRow(rows)) {
         const auto* word = reinterpret_cast<const char*>(sqlite3_column_text(rows.get(), 0));

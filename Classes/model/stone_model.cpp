@@ -5,18 +5,18 @@
 
 namespace {
 
-constexpr NumberColumn<StoneModel> columns[] = {{"res_id", &StoneModel::setResId},
-                                                {"convert_times", &StoneModel::setConvertTimes},
-                                                {"quality", &StoneModel::setQuality},
-                                                {"price", &StoneModel::setPrice},
-                                                {"attribute1", &StoneModel::setAttribute1},
-                                                {"attribute1_num", &StoneModel::setAttribute1_num},
-                                                {"attribute1_up", &StoneModel::setAttribute1_up},
-                                                {"attribute2", &StoneModel::setAttribute2},
-                                                {"attribute2_num", &StoneModel::setAttribute2_num},
-                                                {"attribute2_up", &StoneModel::setAttribute2_up},
-                                                {"exp_get", &StoneModel::setExpGet},
-                                                {"max_level", &StoneModel::setMaxLevel}};
+constexpr NumberColumn<StoneModel> gemColumns[] = {{"res_id", &StoneModel::setResId},
+                                                   {"convert_times", &StoneModel::setConvertTimes},
+                                                   {"quality", &StoneModel::setQuality},
+                                                   {"price", &StoneModel::setPrice},
+                                                   {"attribute1", &StoneModel::setAttribute1},
+                                                   {"attribute1_num", &StoneModel::setAttribute1_num},
+                                                   {"attribute1_up", &StoneModel::setAttribute1_up},
+                                                   {"attribute2", &StoneModel::setAttribute2},
+                                                   {"attribute2_num", &StoneModel::setAttribute2_num},
+                                                   {"attribute2_up", &StoneModel::setAttribute2_up},
+                                                   {"exp_get", &StoneModel::setExpGet},
+                                                   {"max_level", &StoneModel::setMaxLevel}};
 
 }  // namespace
 
@@ -24,7 +24,7 @@ StoneModel::StoneModel() : GoodsModel("gem", GEM_START_ID) {}
 StoneModel::StoneModel(int modelId) : StoneModel() { initChecked(modelId, "StoneModel"); }
 
 void StoneModel::readRow(const Json::Value& row) {
-    readNumbers(row, *this, columns);
+    readNumbers(row, *this, gemColumns);
     setGemName(cellText(row, "name"));
 }
 

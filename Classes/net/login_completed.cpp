@@ -20,8 +20,6 @@ namespace {
 
 constexpr int repliesToComplete = 6;
 
-QXNet& net() { return *QXNet::instance(); }
-
 void readTables() {
     ModelMgr* models = ModelMgr::instance();
     models->getLimitModelMgr()->init();
@@ -55,8 +53,8 @@ void askForFriends() {
 void enterHub() {
     engine::notices().post("NOTIFY_REMOVE_WEBVIEW");
     GameGlobal* global = GameGlobal::instance();
-    const bool alreadyInside = global->getInGame() && !net().isFullSync();
-    net().setReconnType(QXNet::KEEP_MODELS);
+    const bool alreadyInside = global->getInGame() && !QXNet::instance()->isFullSync();
+    QXNet::instance()->setReconnType(QXNet::KEEP_MODELS);
     if (alreadyInside) {
         engine::log("not call startGameMenu");
         return engine::notices().post("QXINGAME");
@@ -68,17 +66,18 @@ void enterHub() {
 }  // namespace
 
 void QXNetCallBack::recvKeyMsg() {
-    net().setKeyReplies(net().getKeyReplies() + 1);
-    engine::logf("recvKeyMsg count:%d", net().getKeyReplies());
-    if (net().getKeyReplies() < repliesToComplete) return;
-    if (net().isWaitTheMsg(MessageId::TutorialStep) || net().getLoginCompleted()) return;
-    net().setLoginCompleted(true);
-    net().recvWaitMsg(QXNet::e_wait_conn);
+    QXNet::instance()->setKeyReplies(QXNet::instance()->getKeyReplies() + 1);
+    engine::logf("recvKeyMsg count:%d", QXNet::instance()->getKeyReplies());
+    if (QXNet::instance()->getKeyReplies() < repliesToComplete) return;
+    if (QXNet::instance()->isWaitTheMsg(MessageId::TutorialStep) || QXNet::instance()->getLoginCompleted())
+        return;
+    QXNet::instance()->setLoginCompleted(true);
+    QXNet::instance()->recvWaitMsg(QXNet::e_wait_conn);
     readTables();
     replaceUnknownSoldiers();
     askForFriends();
-    if (GameGlobal::instance()->gScene) return net().setReconnType(QXNet::KEEP_MODELS);
+    if (GameGlobal::instance()->gScene) return QXNet::instance()->setReconnType(QXNet::KEEP_MODELS);
     if (!Front::instance().leadNewPlayer()) return enterHub();
     GameGlobal::instance()->setInGame(true);
-    net().setReconnType(QXNet::KEEP_MODELS);
+    QXNet::instance()->setReconnType(QXNet::KEEP_MODELS);
 }

@@ -67,3 +67,5 @@ class QXChatNet : public Singleton<QXChatNet> {
     std::deque<ChatMessage> unanswered_;
     engine::Ref<ChatNetRecvSchedule> schedule_;
 };
+
+inline QXChatNet& chatNet() { return *QXChatNet::instance(); }

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr engine::java::HostClass host{"com/quorvel/lumbras/QXWebViewImp", "sharedWebView"};
+constexpr engine::java::HostClass webHost{"com/quorvel/lumbras/QXWebViewImp", "sharedWebView"};
 
 }  // namespace
 
@@ -18,7 +18,7 @@ QXWebView* QXWebView::create() {
 }
 
 void QXWebView::showWebView(const std::string& url, float x, float y, float width, float height) {
-    askHost(host, "displayWebView", "(IIII)V",
+    askHost(webHost, "displayWebView", "(IIII)V",
             {static_cast<int>(x), static_cast<int>(y), static_cast<int>(width), static_cast<int>(height)});
     updateURL(url);
 }
@@ -35,9 +35,9 @@ void QXWebView::showPage(const std::string& file, const engine::Rect& place) {
 }
 
 void QXWebView::updateURL(const std::string& url) {
-    askHost(host, "updateURL", "(Ljava/lang/String;)V", {url});
+    askHost(webHost, "updateURL", "(Ljava/lang/String;)V", {url});
 }
 
-void QXWebView::removeWebView() { askHost(host, "removeWebView", "()V"); }
+void QXWebView::removeWebView() { askHost(webHost, "removeWebView", "()V"); }
 
 engine::Size QXWebView::getFullScreenSize() { return engine::director().view().viewport().size; }

@@ -154,7 +154,7 @@ bool strike(Session& session, int damage) {
 }
 
 // The boss may have fallen meanwhile, or the raid be over: blows are paid all the same.
-void judge(Session& session, const ActorPassInstanceReq& report) {
+void judgeRaid(Session& session, const ActorPassInstanceReq& report) {
     Player& player = *session.player;
     const bool isFirst = !session.world.reported.count(report.npassid());
     if (isFirst && report.npassid() != player.boss_pass()) return session.reply(kRefused);
@@ -214,7 +214,7 @@ Answers bossAnswers() {
         {MessageId::WorldBossInitReq, answer(tellState)},
         {MessageId::WorldBossRankReq, answer(rank)},
         {MessageId::AttWorldBossReq, answer(attack)},
-        {MessageId::ReportWorldBoss, answer(judge)},
+        {MessageId::ReportWorldBoss, answer(judgeRaid)},
         {MessageId::WorldBossPrizeResultReq, answer(tellPrizes)},
     };
 }

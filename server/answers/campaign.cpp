@@ -92,7 +92,7 @@ void grantPass(Session& session, const ActorPassIDReq& request) {
     session.reply(ack);
 }
 
-void judge(Session& session, const ActorPassInstanceReq& report) {
+void judgeStage(Session& session, const ActorPassInstanceReq& report) {
     answerOnce<ActorPassInstanceAck>(session, report.npassid(), [&] {
         const int stage = report.ninstanceid(), cost = number(session.world.tables.stage(stage), "action");
         session.change(ENERGY, -std::min(cost, trait(*session.player, ENERGY)));
@@ -220,7 +220,7 @@ Answers campaignAnswers() {
     return {
         {MessageId::KeepAlive, answer(passTime)},
         {MessageId::ActorPassIDReq, answer(grantPass)},
-        {MessageId::ReportStage, answer(judge)},
+        {MessageId::ReportStage, answer(judgeStage)},
         {MessageId::VIPPassInstanceReq, answer(skip)},
         {MessageId::AutoPassInstanceReq, answer(sweep)},
         {MessageId::HInstanceResetQueryReq, answer(countHeroResets)},

@@ -101,7 +101,7 @@ void logDuel(Session& session, int result, int gained) {
     tellLog(session);
 }
 
-void judge(Session& session, const ActorPassInstanceReq& report) {
+void judgeDuel(Session& session, const ActorPassInstanceReq& report) {
     constexpr int kWon = 20, kLost = -10, kHonour = 15;
     answerOnce<SubmitPseudoInstantPVPAck>(session, report.npassid(), [&] {
         Player& player = *session.player;
@@ -164,7 +164,7 @@ Answers duelAnswers() {
         {MessageId::AskDuel, answer(tellStanding)},
         {MessageId::PseudoInstantPVPRankReq, answer(rank)},
         {MessageId::AskDuelEnemy, answer(findEnemy)},
-        {MessageId::ReportDuel, answer(judge)},
+        {MessageId::ReportDuel, answer(judgeDuel)},
         {MessageId::ClearDuelCD, answer(endRest)},
         {MessageId::PseudoInstantPVPHonourExchange, answer(spendHonour)},
     };

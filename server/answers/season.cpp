@@ -207,7 +207,7 @@ PointShopDataAck shopOf(Session& session, ResultCode code = kOk) {
 
 void showShop(Session& session) { session.reply(shopOf(session)); }
 
-void buy(Session& session, const PointShopDataReq& request) {
+void buyForPoints(Session& session, const PointShopDataReq& request) {
     const auto offers = offersOf(session);
     const int index = request.buyidx(), count = std::clamp(request.buynum(), 1, 999);
     if (index < 0 || index >= static_cast<int>(offers.size()))
@@ -240,7 +240,7 @@ Answers seasonAnswers() {
         {MessageId::GetSeasonRank, answer(rank)},
         {MessageId::GetLastSeasonRank, answer(lastRank)},
         {MessageId::AskPointShop, answer(showShop)},
-        {MessageId::PointShopDataReq, answer(buy)},
+        {MessageId::PointShopDataReq, answer(buyForPoints)},
     };
 }
 

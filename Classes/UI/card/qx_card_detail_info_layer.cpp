@@ -14,7 +14,7 @@ namespace {
 
 constexpr float width = 462, leastHeight = 410, fontSize = 24, gap = 8;
 constexpr float columns[] = {12, 230, 388};
-constexpr engine::Vec2 upperLeft{0, 1};
+constexpr engine::Vec2 fromUpperLeft{0, 1};
 
 std::string picture(const std::string& name) { return sharedFile(cardsGroup, "carddetail/" + name); }
 
@@ -46,20 +46,20 @@ bool QXCardDetailInfoLayer::init(CardModel* card, Touched touched) {
 
 void QXCardDetailInfoLayer::addHeader(const char* name) {
     engine::Sprite* header = addPicture(rows_, {picture(name).c_str(), {0, bottom_}});
-    header->setAnchor(upperLeft);
+    header->setAnchor(fromUpperLeft);
     bottom_ -= header->contentSize().height + gap;
 }
 
 void QXCardDetailInfoLayer::addLine() {
     engine::Sprite* line = addPicture(rows_, {picture("infoline_icon.png").c_str(), {0, bottom_ - gap}});
-    line->setAnchor(upperLeft);
+    line->setAnchor(fromUpperLeft);
     bottom_ -= line->contentSize().height + 2 * gap;
 }
 
 float QXCardDetailInfoLayer::write(const std::string& text, float x, float width, engine::Colour colour) {
     engine::Label* label = engine::Label::create(text, {"serif", fontSize, {width, 0}});
     label->setColour(colour);
-    label->setAnchor(upperLeft);
+    label->setAnchor(fromUpperLeft);
     label->setPosition({x, bottom_});
     rows_->addChild(label);
     return label->contentSize().height;
@@ -98,7 +98,7 @@ void QXCardDetailInfoLayer::addRebirths(const CardModel& card) {
         if (!additions) continue;
         engine::Sprite* badge =
             addPicture(rows_, {picture("lv_" + std::to_string(i) + ".png").c_str(), {columns[0], bottom_}});
-        badge->setAnchor(upperLeft);
+        badge->setAnchor(fromUpperLeft);
         if (card.getReBirthCount() <= i) setGrey(badge);
         std::string text = "<f c=0,0,0 s=24 />";
         for (const int id : *additions)

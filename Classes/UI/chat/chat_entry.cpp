@@ -16,8 +16,6 @@ constexpr engine::Vec2 firstBoxAt{144, 68}, boxStep{0, 34}, textAt{14, 16};
 constexpr TextLook words{19, look::cream};
 constexpr float room = 336;
 
-QXChatNet& chat() { return *QXChatNet::instance(); }
-
 std::string wordingOf(const ChatMessage& line) {
     if (line.type() == CHAT_TYPE_PRIVATE)
         return fillText(gameText("NAME_TOYOU"), {line.name()}) + ':' + line.context();
@@ -58,8 +56,8 @@ bool QXChatEntry::init() {
 
 void QXChatEntry::onEnter() {
     Node::onEnter();
-    icon_->setVisible(chat().getLoginFlag() == CHAT_LOGIN_READY);
-    if (!icon_->visible()) chat().logIn();
+    icon_->setVisible(chatNet().getLoginFlag() == CHAT_LOGIN_READY);
+    if (!icon_->visible()) chatNet().logIn();
     chatActoin();
 }
 
@@ -80,21 +78,21 @@ void QXChatEntry::chatActoin() {
 void QXChatEntry::touchUpInsideAction() {
     status = false;
     chatActoin();
-    if (chat().getLoginFlag() == CHAT_LOGIN_READY) return openOrTell(screens::chat);
+    if (chatNet().getLoginFlag() == CHAT_LOGIN_READY) return openOrTell(screens::chat);
     icon_->setVisible(false);
-    chat().logIn();
+    chatNet().logIn();
 }
 
 void QXChatEntry::showIcon() { icon_->setVisible(true); }
 
 // Nobody need wait for a server that there isn't.
 void QXChatEntry::serverFound(const ShortResp& reply) {
-    if (reply.tag == MessageId::AskChatServer && chat().getLoginFlag() != CHAT_LOGIN_CONNECT) showIcon();
+    if (reply.tag == MessageId::AskChatServer && chatNet().getLoginFlag() != CHAT_LOGIN_CONNECT) showIcon();
 }
 
 void QXChatEntry::heard(const ChatMessage& arrived) {
     constexpr float secondsInSight = 5;
-    const QXChatNet::Lines& lines = chat().getLatestChatMessages(arrived.type());
+    const QXChatNet::Lines& lines = chatNet().getLatestChatMessages(arrived.type());
     if (lines.empty()) return;  // it made no sense
     if (step_ > 0) texts_[1]->setText(texts_[0]->text());
     texts_[0]->setText(shortened(wordingOf(lines.back().line), words.size, room));

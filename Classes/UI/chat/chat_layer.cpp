@@ -27,8 +27,6 @@ constexpr engine::Vec2 listAt{36, 128};
 constexpr engine::Size listSize{952, 486};
 constexpr chattype channels[] = {CHAT_TYPE_GLOBAL_SERVER, CHAT_TYPE_PRIVATE};  // of the tabs
 
-QXChatNet& chat() { return *QXChatNet::instance(); }
-
 }  // namespace
 
 bool QXChatLayer::init() {
@@ -87,8 +85,8 @@ void QXChatLayer::switchChatType(chattype channel) {
     field_->setText({});
     field_->setPlaceholder(gameText(isPrivate ? "CHAT_SELECT_FRIEND" : "CHAT_INPUT_TIP"));
     friends_->setVisible(isPrivate);
-    taken_ = chat().linesTaken(channel_);
-    shown_ = chat().getLatestChatMessages(channel_).size();
+    taken_ = chatNet().linesTaken(channel_);
+    shown_ = chatNet().getLatestChatMessages(channel_).size();
     showLines();
     list_->setOffset(newest());
     if (isPrivate) FriendControler::showInfo();
@@ -110,14 +108,15 @@ void QXChatLayer::update(float) {
 
 // Null: it has been forgotten since the rows were made.
 const ChatMsgInfo* QXChatLayer::lineAt(size_t row) const {
-    const QXChatNet::Lines& lines = chat().getLatestChatMessages(channel_);
-    const size_t fromEnd = chat().linesTaken(channel_) - taken_ + shown_ - row;
+    const QXChatNet::Lines& lines = chatNet().getLatestChatMessages(channel_);
+    const size_t fromEnd = chatNet().linesTaken(channel_) - taken_ + shown_ - row;
     return fromEnd <= lines.size() ? &lines[lines.size() - fromEnd] : nullptr;
 }
 
 // Whoever reads older lines goes on reading them; others see the newest.
 void QXChatLayer::showLines() {
-    const size_t count = chat().getLatestChatMessages(channel_).size(), taken = chat().linesTaken(channel_);
+    const size_t count = chatNet().getLatestChatMessages(channel_).size(),
+                 taken = chatNet().linesTaken(channel_);
     const bool follows = !list_->dragging() && list_->offset().y >= newest().y - rowHeight / 2;
     const auto forgotten = static_cast<float>(shown_ + taken - taken_ - count);
     stale_ = false;
@@ -164,7 +163,7 @@ void QXChatLayer::send() {
         return;
     }
     if (QXDb::isFilterWord(text.c_str())) return popTip(gameText("TXT_NO_ILLEGAL"));
-    if (!chat().sendMsg(channel_, 0, text, recipient_)) return;
+    if (!chatNet().sendMsg(channel_, 0, text, recipient_)) return;
     field_->setText({});
     engine::log("QXChatLayer::touchUpInsideAction::send");
 }

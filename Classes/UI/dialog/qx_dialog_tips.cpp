@@ -17,7 +17,7 @@ enum Part { backgroundTag = 9, okTag, cancelTag, veilTag };
 constexpr engine::Size largeFrame{480, 250}, smallFrame{400, 194};
 constexpr float largeMargin = 90, smallMargin = 15, textWidthShare = 0.8f, textAboveMiddle = 35,
                 buttonRoom = 40;
-constexpr float noteSeconds = 1.5f, fadeSeconds = 1, doubleTapSeconds = 0.25f, buttonShare = 0.24f,
+constexpr float noteSeconds = 1.5f, tipFadeSeconds = 1, doubleTapSeconds = 0.25f, buttonShare = 0.24f,
                 buttonsBelowShare = 0.2f;
 constexpr int aboveEverything = std::numeric_limits<int>::max(), textSize = 24;
 
@@ -113,7 +113,7 @@ void QXDialogTips::resetButtons(bool withOk, bool withCancel) {
 
 void QXDialogTips::autoRemoveAfter(float seconds) {
     resetButtons(false, false);
-    const auto fade = engine::tween(fadeSeconds, 255, 0, [this](engine::Node*, float opacity) {
+    const auto fade = engine::tween(tipFadeSeconds, 255, 0, [this](engine::Node*, float opacity) {
         setOpacityOfAll(background_, static_cast<int>(opacity));
     });
     runAction(engine::sequence({engine::delay(seconds), fade, engine::removeSelf()}));

@@ -23,7 +23,7 @@ namespace {
 
 constexpr int priority = -141, aboveScreen = 2000;
 constexpr int coinsShort = 2, currencyClosed = 59, soldOut = 60;
-constexpr char frame[] = "ui/dialog/kuang01.png", cancel[] = "ui/dialog/quxiao.png";
+constexpr char frame[] = "ui/dialog/kuang01.png", cancelPicture[] = "ui/dialog/quxiao.png";
 
 // By RMBEXCHANGETYPE.
 constexpr struct {
@@ -72,7 +72,8 @@ bool QXRMBExchangeLayer::init(RMBEXCHANGETYPE kind) {
     if (look.confirm)
         confirm_ = addFrameButton(frame_, look.confirm, tree ? centred : beside, [this] { doExchange(); });
     if (!tree)
-        cancel_ = addFrameButton(frame_, cancel, look.confirm ? 1 - beside : centred, [this] { dismiss(); });
+        cancel_ =
+            addFrameButton(frame_, cancelPicture, look.confirm ? 1 - beside : centred, [this] { dismiss(); });
     if (tree) {
         addText(frame_, gameText("EXCHANGE_LEAVE"), {size.width / 2, -hintBelow}, look::quiet);
         const int purchases = getLeftDui();
@@ -306,6 +307,6 @@ bool QXVipUpgradeLayer::init(const std::string& text) {
     const engine::Vec2 centre = engine::Rect({}, box->contentSize()).centre() + engine::Vec2{0, lineHeight};
     addText(box, gameText("TIP_VIP_INVALID"), centre + engine::Vec2{0, text.empty() ? 0 : raised}, {24});
     if (!text.empty()) addText(box, text, centre - engine::Vec2{0, lineHeight - raised}, {24});
-    addFrameButton(box, cancel, 0.5f, [this] { removeFromParent(); });
+    addFrameButton(box, cancelPicture, 0.5f, [this] { removeFromParent(); });
     return true;
 }

@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float rightMiddle = 690, rightWidth = 640;  // of all that is beside the boss
+constexpr float besideMiddle = 690, besideWidth = 640;  // of all that is beside the boss
 
 }  // namespace
 
@@ -99,22 +99,22 @@ void QXWorldBossLayer::addBoss() {
 // What is left of him, and of the time.
 void QXWorldBossLayer::addState() {
     constexpr float y = 640, textY = y + 20, barY = y - 22;
-    addPanel(this, {rightMiddle, y}, {rightWidth, 104});
-    level_ = addLeftText(this, {}, {rightMiddle - 290, textY}, look::heading);
-    time_ = addText(this, {}, {rightMiddle + 170, textY}, look::body);
-    addPicture(this, {"ui/worldboss/xuetiao_bg.png", {rightMiddle, barY}})->setScale(0.94f);
+    addPanel(this, {besideMiddle, y}, {besideWidth, 104});
+    level_ = addLeftText(this, {}, {besideMiddle - 290, textY}, look::heading);
+    time_ = addText(this, {}, {besideMiddle + 170, textY}, look::body);
+    addPicture(this, {"ui/worldboss/xuetiao_bg.png", {besideMiddle, barY}})->setScale(0.94f);
     if ((bar_ = ProgressBar::create(Sprite::create("ui/worldboss/xuetiao.png")))) {
         bar_->fillFromLeft();
-        bar_->setPosition({rightMiddle, barY});
+        bar_->setPosition({besideMiddle, barY});
         bar_->setScale(0.94f);
         addChild(bar_);
     }
-    hpText_ = addText(this, {}, {rightMiddle, barY}, look::body);
+    hpText_ = addText(this, {}, {besideMiddle, barY}, look::body);
 }
 
 void QXWorldBossLayer::addRanking() {
-    constexpr Vec2 middle = {rightMiddle, 430};
-    constexpr Size size = {rightWidth, 300}, window = {580, 184};
+    constexpr Vec2 middle = {besideMiddle, 430};
+    constexpr Size size = {besideWidth, 300}, window = {580, 184};
     constexpr float rowHeight = 46, nameAt = 64, damageAt = 470, room = 320;
     Node* panel = addPanel(this, middle, size);
     addLeftText(panel, gameText("WORLDBOSS_RANKS"), {30, size.height - 34}, look::heading);

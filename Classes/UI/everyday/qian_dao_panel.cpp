@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr engine::Size boardSize{1000, 620}, cell{88, 132};
+constexpr engine::Size calendarSize{1000, 620}, cell{88, 132};
 constexpr int inRow = 6;
 constexpr engine::Vec2 firstCell{302, 450}, countAt{0, -47};
 
@@ -55,7 +55,7 @@ PairObject QXQianDaoPanel::bestOf(int day) {
 bool QXQianDaoPanel::init() {
     constexpr engine::Vec2 todayAt{134, 416}, nextAt{134, 180}, daysAt{522, 62};
     HubWindow::init();
-    board_ = addWindow(this, boardSize, gameText("SIGN_TITLE"));
+    board_ = addWindow(this, calendarSize, gameText("SIGN_TITLE"));
     addText(board_, gameText("ACC_DAY_QIANDAO", {calendar().getQianDaoAccDay()}), daysAt, look::good);
     for (int day = 1; day <= calendar().getQianDaoTotalDay(); ++day) addDay(day);
     const int claimed = claimedDays(), next = claimed + 1;

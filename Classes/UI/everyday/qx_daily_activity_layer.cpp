@@ -13,7 +13,7 @@
 namespace {
 
 enum Row { missions, worldBoss, waysOn };
-constexpr engine::Size boardSize{760, 480}, listSize{700, 372};
+constexpr engine::Size activitiesSize{760, 480}, activityListSize{700, 372};
 constexpr float rowHeight = 124;
 
 engine::Node* bossHead() {
@@ -32,8 +32,8 @@ engine::Node* bossHead() {
 bool QXDailyActivityLayer::init() {
     constexpr engine::Vec2 listAt{30, 26};
     QXBlockTouchLayer::init();
-    engine::Node* board = addWindow(this, boardSize, gameText("ACTIVITY_TITLE"));
-    ListView* list = ListView::create(listSize, waysOn, rowHeight,
+    engine::Node* board = addWindow(this, activitiesSize, gameText("ACTIVITY_TITLE"));
+    ListView* list = ListView::create(activityListSize, waysOn, rowHeight,
                                       [this](engine::Node* row, size_t index) { addRow(row, index); });
     list->onTap([this](size_t index) { follow(index); });
     list->showAtLeast(waysOn + 1, [](engine::Node* row, size_t) {

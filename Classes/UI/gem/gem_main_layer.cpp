@@ -18,11 +18,11 @@
 
 namespace {
 
-constexpr engine::Vec2 bagPanelAt{512, 526}, towerPanelAt{512, 150}, hintAt{512, 250}, coinsAt{92, 335},
+constexpr engine::Vec2 gemsAt{512, 526}, towerPanelAt{512, 150}, priceHintAt{512, 250}, coinsAt{92, 335},
     ingotsAt{258, 335};
-constexpr engine::Size bagPanel{964, 284}, towerPanel{964, 250};
+constexpr engine::Size gemsPanel{964, 284}, towerPanel{964, 250};
 constexpr float coinsRoom = 112;
-constexpr BagPages::Layout bagLayout{1, 10, 3, {944, 272}, {40, 390}, {54, 222}, {93, -86}, {}, {}};
+constexpr BagPages::Layout gemsLayout{1, 10, 3, {944, 272}, {40, 390}, {54, 222}, {93, -86}, {}, {}};
 
 }  // namespace
 
@@ -30,14 +30,14 @@ bool GemMainLayer::init(GemHunt kind) {
     kind_ = kind;
     addPage(this, gameText("GEMHOUSE_TITLE"));
     addLessons(this, {due::gemHouse});
-    addPanel(this, bagPanelAt, bagPanel);
+    addPanel(this, gemsAt, gemsPanel);
     addPanel(this, towerPanelAt, towerPanel);
-    bag_ = GemBag::create(bagLayout, this);
+    bag_ = GemBag::create(gemsLayout, this);
     addChild(bag_);
     tower_ = GemTower::create(kind, [this](int level) { towerCallback(level); });
     tower_->setPosition({towerPanelAt.x - GemTower::size.width / 2, 26});
     addChild(tower_);
-    if (kind == GemHunt::forCoins) addText(this, gameText("GEMHOUSE_HINT"), hintAt, look::quiet);
+    if (kind == GemHunt::forCoins) addText(this, gameText("GEMHOUSE_HINT"), priceHintAt, look::quiet);
     addBalances();
     addButton(this, {"ui/gem/qianwang.png", {490, 335}}, [] { openOrTell(screens::inlayGems, {2, 0}); });
     addButton(this, {"ui/gem/yijianshouchu.png", {680, 335}}, [this] { oneKeySell(); });

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int letters = 20;
+constexpr int answerLetters = 20;
 
 // All that it has gained, and what its kind is worth.
 int expOf(const StoneModel& gem) {
@@ -31,7 +31,7 @@ int expOf(const StoneModel& gem) {
 }
 
 std::string nameOf(const StoneModel& gem) {
-    return markedUp("[" + gem.getGemName() + "] " + levelText(gem.getLevel()), letters,
+    return markedUp("[" + gem.getGemName() + "] " + levelText(gem.getLevel()), answerLetters,
                     getGemColor(gem.getQuality()));
 }
 
@@ -67,10 +67,10 @@ bool whoDeveour(const StoneModel& carried, const StoneModel& target) {
 std::string getTipsByModel(const StoneModel& carried, const StoneModel& target) {
     const bool stays = whoDeveour(carried, target);
     const StoneModel &survivor = stays ? carried : target, &eaten = stays ? target : carried;
-    return nameOf(survivor) + markedUp(gameText("UI_0041"), letters) + nameOf(eaten) +
-           markedUp(gameText("UI_0043"), letters) +
-           markedUp(std::to_string(expOf(eaten)), letters, {255, 0, 0}) +
-           markedUp(" " + gameText("UI_0044"), letters);
+    return nameOf(survivor) + markedUp(gameText("UI_0041"), answerLetters) + nameOf(eaten) +
+           markedUp(gameText("UI_0043"), answerLetters) +
+           markedUp(std::to_string(expOf(eaten)), answerLetters, {255, 0, 0}) +
+           markedUp(" " + gameText("UI_0044"), answerLetters);
 }
 
 bool mayMerge(const StoneModel& carried, const StoneModel& target) {

@@ -14,7 +14,7 @@ using engine::Node;
 
 namespace {
 
-constexpr engine::Size rowSize = {624, 94};
+constexpr engine::Size guardSize = {624, 94};
 
 Node* createHead(const NPCEntity& guard) {
     if (!guard.captain()) return engine::Sprite::create("ui/allian/guard/huisetx.png");
@@ -60,7 +60,7 @@ void GuildGuard::onEnter() {
 
 void GuildGuard::addRow(NPCEntity& guard, float y) {
     constexpr float buttonY = 30, textY = 72, nameAt = 100;
-    Node* panel = addPanel(page_, {guildPageSize.width / 2, y}, rowSize);
+    Node* panel = addPanel(page_, {guildPageSize.width / 2, y}, guardSize);
     shrinkToFit(addLeftText(panel, guard.name, {nameAt, textY}, look::heading.sized(22)), 180);
     Node*& changing = rows_[static_cast<size_t>(guard.id)];
     changing = Node::create();
@@ -74,7 +74,7 @@ void GuildGuard::addRow(NPCEntity& guard, float y) {
 }
 
 void GuildGuard::showGuard(const NPCEntity& guard) {
-    constexpr engine::Vec2 headAt = {50, rowSize.height / 2}, levelAt = {290, 72}, powerAt = {400, 72};
+    constexpr engine::Vec2 headAt = {50, guardSize.height / 2}, levelAt = {290, 72}, powerAt = {400, 72};
     constexpr float headSize = 74;
     Node* row = rows_[static_cast<size_t>(guard.id)];
     row->removeAllChildren();

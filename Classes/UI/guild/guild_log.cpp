@@ -12,7 +12,7 @@
 
 namespace {
 
-const TableColumns columns = {{260, 500}, {566, 100}};
+const TableColumns logColumns = {{260, 500}, {566, 100}};
 
 std::string sentence(const Contrblog& entry) {
     constexpr int size = 17;
@@ -27,7 +27,7 @@ std::string sentence(const Contrblog& entry) {
 }  // namespace
 
 bool GuildLog::init() {
-    list_ = addTextTable(addGuildPage(this), guildPageSize, "GUILD_LOG_COLUMNS", columns,
+    list_ = addTextTable(addGuildPage(this), guildPageSize, "GUILD_LOG_COLUMNS", logColumns,
                          [this](engine::Node* row, size_t i) { fill(row, i); });
     onReply<MessageId::GangContrbListRes>(this, &GuildLog::arrived);
     return true;
@@ -42,7 +42,7 @@ void GuildLog::onEnter() {
 void GuildLog::fill(engine::Node* row, size_t index) {
     constexpr float left = 14, room = 504;
     const Contrblog& entry = entries_.all()[entries_.all().size() - 1 - index];
-    fillTextRow(row, index, columns, {"", getGuildTimeStr(entry.timetick())}, look::quiet);
+    fillTextRow(row, index, logColumns, {"", getGuildTimeStr(entry.timetick())}, look::quiet);
     QXMarkupTextBox* text = addMarkup(row, sentence(entry), {}, room);
     text->setPosition({left, (row->contentSize().height + text->getAllTextHeight()) / 2});
 }

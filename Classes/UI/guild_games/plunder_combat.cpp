@@ -20,7 +20,7 @@ namespace {
 
 constexpr float rest = 1, rowApart = 124, firstRow = 584;
 constexpr Size sideSize = {440, 116};
-constexpr char pictures[] = "ui/allian/active/guildGame/plunder/";
+constexpr char combatPictures[] = "ui/allian/active/guildGame/plunder/";
 constexpr int guards = 5;
 
 Vec2 placeOf(int row, bool attacks) {
@@ -71,7 +71,7 @@ bool GuildCombatLayer::init(const GangGrabResAck& report) {
                 nameRoom);
     for (int row = 0; row < rounds; ++row)
         for (const bool attacks : {true, false}) addSide(row, attacks);
-    badge_ = addPicture(this, {(std::string(pictures) + "vs8.png").c_str(), {}, noTag, 2});
+    badge_ = addPicture(this, {(std::string(combatPictures) + "vs8.png").c_str(), {}, noTag, 2});
     badge_->setVisible(false);
     close_ = addCloseButton(this, [] { goBackTo(screens::guildGame, {plunderGame}); });
     close_->setEnabled(false);
@@ -156,8 +156,9 @@ void GuildCombatLayer::playRoundResult() {
 
 void GuildCombatLayer::addMark(bool attacks, bool won) {
     constexpr Vec2 aside = {146, 34};
-    Sprite* mark = addPicture(this, {(std::string(pictures) + (won ? "shengli.png" : "shibai.png")).c_str(),
-                                     placeOf(round_, attacks) + aside, noTag, 1});
+    Sprite* mark =
+        addPicture(this, {(std::string(combatPictures) + (won ? "shengli.png" : "shibai.png")).c_str(),
+                          placeOf(round_, attacks) + aside, noTag, 1});
     mark->setRotation(-12);
     if (won) {
         mark->setScale(3);

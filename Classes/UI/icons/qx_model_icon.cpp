@@ -12,20 +12,20 @@
 
 namespace {
 
-struct Resource {
+struct ResourceIcon {
     int number;
     const char *picture, *name;
 };
-constexpr Resource resources[] = {
+constexpr ResourceIcon resources[] = {
     {1, "ui/public/i_tongqian.png", "COIN"},         {2, "ui/public/i_yinliang.png", "UI_0006"},
     {3, "ui/public/i_jingyan.png", "UI_0044"},       {4, "ui/public/vip1.png", "VIP_CAN_GET_1"},
     {5, "ui/public/vip2.png", "VIP_CAN_GET_2"},      {6, "ui/public/vip3.png", "VIP_CAN_GET_3"},
     {8, "ui/public/i_youjian.png", nullptr},         {9, "ui/public/wujiangdian.png", "GENERALPOINT"},
     {10, "ui/public/i_rongyu.png", "PVP_TXT_HONOR"}, {11, "ui/public/i_huoyue.png", "MISSION_ACTIVITY"}};
-constexpr Resource unknown{0, "placeholder.png", nullptr};
+constexpr ResourceIcon unknown{0, "placeholder.png", nullptr};
 
-const Resource& resource(int number) {
-    for (const Resource& known : resources)
+const ResourceIcon& resource(int number) {
+    for (const ResourceIcon& known : resources)
         if (known.number == number) return known;
     return unknown;
 }
@@ -93,7 +93,7 @@ QXTouchAbleSprite* QXModelIcon::getGemItem(int id, int count, bool showName) {
 }
 
 QXTouchAbleSprite* QXModelIcon::getXXIcon(int number, int count, bool showName) {
-    const Resource& shown = resource(number);
+    const ResourceIcon& shown = resource(number);
     QXTouchAbleSprite* icon = QXTouchAbleSprite::createWithImgName(shown.picture);
     if (showName) NamePlate::addTo(icon)->setText(withCount(shown.name ? gameText(shown.name) : "", count));
     return icon;

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int priority = -128;
-enum Depth { listDepth = 1, worthDepth = 2 };
+enum { listDepth = 1, worthDepth = 2 };
 
 constexpr float firstColumn = 22, columnStep = 199, columnBottom = 305;
 constexpr engine::Vec2 listAt{310, 30}, titleAt{560, 730}, hintAt{560, 686};

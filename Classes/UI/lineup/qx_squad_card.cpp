@@ -20,7 +20,7 @@ constexpr engine::Size columnSize{186, 365};
 constexpr float stripHeight = 90;
 // All of them are in line, so nobody is marked.
 constexpr QXCard::Look inColumn{true, true, false};
-enum Depth { backDepth, cardDepth, partDepth = 10, welcomeDepth };
+enum { backDepth, cardDepth, partDepth = 10, welcomeDepth };
 
 // By the number of cards in the column, in parts of its width.
 constexpr float cardWidths[] = {0.95f, 0.95f, 0.95f * 0.9f, 0.95f * 0.8f};

@@ -15,14 +15,14 @@
 
 namespace {
 
-constexpr int firstWalker = 1000, front = 2000, bubbleZ = 1900;
+constexpr int firstWalker = 1000, frontWalker = 2000, bubbleZ = 1900;
 constexpr float stepsASecond = 50, reach = 30;
 constexpr char idling[] = "idle", walking[] = "walk", showingOff[] = "superattack";
 
 int dice(int sides) { return GameGlobal::instance()->rand() % sides; }
 float dice(int from, int sides) { return static_cast<float>(from + dice(sides)); }
 
-engine::Size window() { return engine::director().windowSize(); }
+engine::Size townSize() { return engine::director().windowSize(); }
 
 }  // namespace
 
@@ -55,8 +55,8 @@ void HubFolk::invite(size_t place, const CardModel& general) {
     constexpr int left = -200, room = 80;  // for each, so that they do not stand in a heap
     figure->setAnchor({0.5f, 0});
     figure->setScale(scale);
-    figure->setPosition({window().width / 2 + dice(left + room * static_cast<int>(place), room),
-                         window().height * 0.4f + dice(-30, 60)});
+    figure->setPosition({townSize().width / 2 + dice(left + room * static_cast<int>(place), room),
+                         townSize().height * 0.4f + dice(-30, 60)});
     goals_[place] = figure->position().x;
     figure->playSection(walking);
     parent()->addChild(figure);
@@ -73,14 +73,14 @@ void HubFolk::inviteGatekeeper() {
     figure->setScale(scale);
     figure->setPosition(engine::windowCentre() + fromMiddle);
     figure->playSection(walking);
-    parent()->addChild(figure, front, goalkeeper);
+    parent()->addChild(figure, frontWalker, goalkeeper);
     gatekeeper_ = figure;
     live(figure);
 }
 
 void HubFolk::update(float) {
     for (const auto& figure : walkers_)
-        if (figure) figure->setZ(front - static_cast<int>(figure->position().y));
+        if (figure) figure->setZ(frontWalker - static_cast<int>(figure->position().y));
 }
 
 void HubFolk::live(engine::Animation* figure) {
@@ -112,10 +112,10 @@ void HubFolk::walk(engine::Animation* figure) {
     const engine::Vec2 at = figure->position();
     engine::Vec2 way;
     if (figure->id() == goalkeeper) {
-        way.x = dice(50, 100) * (at.x < window().width / 2 - gate ? 1 : -1);
+        way.x = dice(50, 100) * (at.x < townSize().width / 2 - gate ? 1 : -1);
     } else {
-        way.x = strollToRoom(figure, at.x < window().width / 2 ? 1 : -1);
-        way.y = at.y < window().height * 0.45f - low ? dice(30, 30) : -dice(0, 30);
+        way.x = strollToRoom(figure, at.x < townSize().width / 2 ? 1 : -1);
+        way.y = at.y < townSize().height * 0.45f - low ? dice(30, 30) : -dice(0, 30);
     }
     figure->setFlipX(way.x < 0);
     then(figure, engine::moveBy(way.length() / stepsASecond, way));
@@ -126,7 +126,7 @@ float HubFolk::strollToRoom(const engine::Animation* figure, float direction) {
     constexpr int least = 50, choice = 150, step = 10;
     const auto self = static_cast<size_t>(figure->id() - firstWalker);
     const auto roomAt = [&](float x) {
-        float room = window().width;
+        float room = townSize().width;
         for (size_t other = 0; other < walkers_.size(); ++other)
             if (other != self && walkers_[other]) room = std::min(room, std::abs(goals_[other] - x));
         return room;

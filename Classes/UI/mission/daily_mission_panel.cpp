@@ -21,10 +21,10 @@
 namespace {
 
 constexpr int tilesInRow = 2;
-constexpr engine::Size listSize{920, 348};
-constexpr float rowHeight = 116;
+constexpr engine::Size tilesSize{920, 348};
+constexpr float tileHeight = 116;
 
-MissionMgr& manager() { return *models().getMissionMgr(); }
+MissionMgr& missions() { return *models().getMissionMgr(); }
 
 // Where a chest stands, in percent of the bar.
 constexpr struct {
@@ -37,14 +37,15 @@ constexpr struct {
               {50, "ui/mission/Daily/baoxiang4.png", 83}};
 
 int pointsFor(int bonus) {
-    return std::get<int>(manager().getActivePointBonusFieldValue(bonus, BONUS_FIELD_ACTIVE_POINT));
+    return std::get<int>(missions().getActivePointBonusFieldValue(bonus, BONUS_FIELD_ACTIVE_POINT));
 }
 
 bool isClaimed(int bonus) { return (attribute(ACTOR_PROP_ACTIVE_BONUS) >> bonus & 1) != 0; }
 
 // How often, or how many of what it wants.
 int targetOf(int mission) {
-    const MissionValue* condition = manager().getFieldByKey(mission, manager().getCompleteFieldKey(mission));
+    const MissionValue* condition =
+        missions().getFieldByKey(mission, missions().getCompleteFieldKey(mission));
     if (!condition) return 0;
     if (const int* number = std::get_if<int>(condition)) return *number;
     if (const auto* pair = std::get_if<PairObject>(condition)) return pair->value;
@@ -53,7 +54,7 @@ int targetOf(int mission) {
 }
 
 int activityOf(int mission) {
-    const MissionValue* points = manager().getFieldByKey(mission, MISSION_FIELD_ACTIVE_POINT);
+    const MissionValue* points = missions().getFieldByKey(mission, MISSION_FIELD_ACTIVE_POINT);
     return points ? std::get<int>(*points) : 0;
 }
 
@@ -62,7 +63,7 @@ Gains chestGains(int bonus) {
                                                {BONUS_FIELD_EXP, gain::experience},
                                                {BONUS_FIELD_HONOR, gain::honour},
                                                {BONUS_FIELD_RMB, gain::ingots}};
-    const MissionValues rewards = manager().getActiveBonuse(bonus);
+    const MissionValues rewards = missions().getActiveBonuse(bonus);
     Gains gains;
     if (const auto items = rewards.find(BONUS_FIELD_ITEMS); items != rewards.end())
         gains = std::get<PairObjects>(items->second);
@@ -93,9 +94,9 @@ bool QXDailyMissionPanel::init() {
 
 void QXDailyMissionPanel::addTiles() {
     constexpr engine::Vec2 listAt{52, 320}, middle{512, 494};
-    list_ = ListView::create(listSize, 0, rowHeight, [this](engine::Node* row, size_t i) {
+    list_ = ListView::create(tilesSize, 0, tileHeight, [this](engine::Node* row, size_t i) {
         for (size_t column = 0; column < tilesInRow && i * tilesInRow + column < missions_.size(); ++column)
-            addTile(row, listSize.width * (0.25f + 0.5f * static_cast<float>(column)),
+            addTile(row, tilesSize.width * (0.25f + 0.5f * static_cast<float>(column)),
                     missions_[i * tilesInRow + column]);
     });
     list_->setPosition(listAt);
@@ -106,7 +107,7 @@ void QXDailyMissionPanel::addTiles() {
 
 // At midnight all of them begin anew.
 void QXDailyMissionPanel::reload() {
-    missions_ = manager().getDailyMissionInstArray();
+    missions_ = missions().getDailyMissionInstArray();
     list_->setRows((missions_.size() + tilesInRow - 1) / tilesInRow);
     nothing_->setVisible(missions_.empty());
 }
@@ -114,13 +115,13 @@ void QXDailyMissionPanel::reload() {
 void QXDailyMissionPanel::addTile(engine::Node* row, float x, const MissionInstance& mission) {
     constexpr float nameY = 70, pointsY = 34, left = 26, textRoom = 270, progressX = 340, markX = 398;
     const bool done = mission.status >= MISSION_COMPLETE;
-    const engine::Vec2 middle{x, rowHeight / 2};
+    const engine::Vec2 middle{x, tileHeight / 2};
     engine::Node* tile =
         done ? static_cast<engine::Node*>(addPicture(row, {"ui/mission/Daily/renwuanniu_off.png", middle}))
              : addButton(row, {"ui/mission/Daily/renwuanniu.png", middle},
                          [id = mission.id] { goToMission(id, MissionPage::today); });
     const float height = tile->contentSize().height / 2;
-    shrinkToFit(addLeftText(tile, manager().getMissionName(mission.id), {left, nameY},
+    shrinkToFit(addLeftText(tile, missions().getMissionName(mission.id), {left, nameY},
                             done ? look::heading.coloured(look::pale) : look::heading),
                 textRoom);
     addLeftText(tile, gameText("ACTIVE_POINT") + " +" + std::to_string(activityOf(mission.id)),
@@ -155,7 +156,7 @@ void QXDailyMissionPanel::showChests() {
     bar->setPercentage(static_cast<float>(filled(points_)));
     bar->setPosition(engine::Rect({}, frame->contentSize()).centre());
     frame->addChild(bar);
-    for (const int bonus : manager().getActiveIds()) addChest(bar, bonus);
+    for (const int bonus : missions().getActiveIds()) addChest(bar, bonus);
 }
 
 void QXDailyMissionPanel::addChest(engine::Node* bar, int bonus) {
@@ -170,7 +171,7 @@ void QXDailyMissionPanel::addChest(engine::Node* bar, int bonus) {
         addPicture(bar, {"ui/mission/Daily/baoxiangdianliang.png", {x, chestY}})
             ->runAction(engine::repeatForever(engine::rotateBy(8, 360)));
         addButton(bar, {"ui/mission/Daily/lingqu.png", {x, actionY}},
-                  [bonus] { manager().requestActivePointBonus(bonus); });
+                  [bonus] { missions().requestActivePointBonus(bonus); });
     }
     addButton(bar, {claimed ? "ui/mission/Daily/baoxiang_on.png" : chest->picture, {x, chestY}},
               [this, bonus] { tellChest(bonus); });

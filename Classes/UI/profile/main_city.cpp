@@ -14,14 +14,14 @@
 
 namespace {
 
-constexpr int priority = 2;
+constexpr int cityPriority = 2;
 
 }  // namespace
 
 bool MainCity::init() {
     constexpr engine::Vec2 toLineUp{884, 388};
     global().setScreenDesign();
-    addFrame(priority);
+    addFrame(cityPriority);
     addPlayerTabs(this, PlayerTab::page);
     addCloseButton(this);
     addPlayer();

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr engine::Size headSize{484, 210}, listSize{484, 420};
-constexpr float headY = 560, listBottom = 24, rowHeight = 88;
+constexpr float headY = 560, listBottom = 24, factHeight = 88;
 
 // Thousandths, as "+3.5%".
 std::string bonus(const char* name, int rate) { return gameText(name) + ": +" + tenthsText(rate) + '%'; }
@@ -58,7 +58,7 @@ void QXArenaCompareLayer::addSide(const CombatStatistics& side, float x) {
     const auto cards = cardsOf(side);
     const CardGroupSkills bonds = bondsOf(side);
     ListView* list = ListView::create(
-        listSize, cards.size() + bonds.size(), rowHeight, [cards, bonds](engine::Node* row, size_t index) {
+        listSize, cards.size() + bonds.size(), factHeight, [cards, bonds](engine::Node* row, size_t index) {
             if (index >= cards.size()) {
                 const QXCardGroupSkillModel& bond = *bonds[index - cards.size()];
                 return void(fillRow(row, {bond.name, bond.descript, nullptr, nullptr, {}}));

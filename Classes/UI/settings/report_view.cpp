@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr engine::Size paperSize{840, 560}, fieldSize{737, 268};
+constexpr engine::Size letterSize{840, 560}, fieldSize{737, 268};
 
 struct Topic {
     int tag;
@@ -30,7 +30,7 @@ bool ReportView::init() {
     constexpr engine::Vec2 fieldAt{420, 240}, submitAt{420, 48};
     constexpr float edge = 16;
     QXBlockTouchLayer::init();
-    paper_ = addWindow(this, paperSize, gameText("SETTING_BUG"), PanelKind::parchment);
+    paper_ = addWindow(this, letterSize, gameText("SETTING_BUG"), PanelKind::parchment);
     addPanel(paper_, fieldAt, {fieldSize.width + 2 * edge, fieldSize.height + 2 * edge});
     text_ = QXMultiCursorTextFieldTTF::create(gameText("CLICK_HERE_TO_INPUT"), fieldSize);
     text_->setMaxLength(std::string::npos / 2);

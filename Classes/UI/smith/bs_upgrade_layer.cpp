@@ -23,7 +23,7 @@
 namespace {
 
 constexpr engine::Vec2 ranksAt{248, 384}, beforeAt{110, 260}, afterAt{330, 260}, forgeAt{248, 228},
-    needsAt{754, 384}, listAt{513, 172};
+    needsAt{754, 384}, piecesAt{513, 172};
 constexpr engine::Size panelSize{440, 440}, needsSize{500, 440}, listSize{482, 366};
 constexpr float rowHeight = 106;
 
@@ -55,7 +55,7 @@ bool BsUpgradeLayer::init(int pieceId, E_ReturnLayer returnTo) {
     addText(this, gameText("RANKUP_NEEDS"), {needsAt.x, 570}, look::heading);
     list_ = ListView::create(listSize, 0, rowHeight,
                              [this](engine::Node* row, size_t index) { fillRow(row, index); });
-    list_->setPosition(listAt);
+    list_->setPosition(piecesAt);
     addChild(list_);
     refresh();
     onReply<MessageId::UpgradeEquipAck>(this, &BsUpgradeLayer::forged);

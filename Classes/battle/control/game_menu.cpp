@@ -20,7 +20,7 @@ using namespace engine;
 namespace {
 
 constexpr int firstPolicy = 1;
-constexpr Vec2 closeAt = {330, 120}, labelBelow = {0, 70};
+constexpr Vec2 leaveAt = {330, 120}, labelBelow = {0, 70};
 constexpr float textSize = 20;
 
 bool isPassed(int chapterId, int pointId) {
@@ -100,7 +100,7 @@ void GameMenu::addMain() {
         addItem(page, item.picture, gameText(item.text), {x, 0}, item.tapped);
         x += apart;
     }
-    addButton(page, {"ui/public/close_small.png", closeAt}, [this] { removeFromParent(); });
+    addButton(page, {"ui/public/close_small.png", leaveAt}, [this] { removeFromParent(); });
 }
 
 void GameMenu::addSettings() {
@@ -130,7 +130,7 @@ void GameMenu::addSettings() {
         });
         refresh();
     }
-    addButton(page, {"ui/hud/fanhui.png", closeAt}, [this] { show(mainPage); });
+    addButton(page, {"ui/hud/fanhui.png", leaveAt}, [this] { show(mainPage); });
 }
 
 void GameMenu::addView() {

@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-std::string picture(const std::string& name) {
+std::string buildingPicture(const std::string& name) {
     constexpr int folder = 102;
     return QXResouce_GetResoucePath(folder) + name;
 }
@@ -76,7 +76,7 @@ bool BuildingView::init(Building& building) {
 void BuildingView::addLife() {
     constexpr Vec2 left = {0, 0.5f};
     life_ = add(this, {}, left);
-    show(life_, picture("citylife_bg.png"));
+    show(life_, buildingPicture("citylife_bg.png"));
     life_->setZ(1);
     hp_ = ProgressBar::create(Sprite::createEmpty());
     hp_->fillFromLeft();
@@ -105,10 +105,10 @@ void BuildingView::colourLife() {
     const char* colour = shownOwner_ == OWNER_PLAYER ? "green.png"
                          : shownOwner_ == OWNER_ALLY ? "yellow.png"
                                                      : "red.png";
-    Sprite* bar = Sprite::create(picture(std::string("citylife_") + colour));
+    Sprite* bar = Sprite::create(buildingPicture(std::string("citylife_") + colour));
     hp_->setSprite(bar ? bar : Sprite::createEmpty());
-    show(whole_, picture(std::string("bldstate_normal_") + colour));
-    show(ruined_, picture(std::string("bldstate_repair_") + colour));
+    show(whole_, buildingPicture(std::string("bldstate_normal_") + colour));
+    show(ruined_, buildingPicture(std::string("bldstate_repair_") + colour));
 }
 
 void BuildingView::follow(float) {
@@ -136,7 +136,7 @@ void BuildingView::follow(float) {
 
 void BuildingView::setRepairing(bool repairing) {
     if (repairing && !repair_) {
-        repair_ = Animation::create(picture("build_repair/build_repair.sam"));
+        repair_ = Animation::create(buildingPicture("build_repair/build_repair.sam"));
         if (!repair_) return;
         repair_->setRepeating(true);
         addChild(repair_, 2);
@@ -157,7 +157,8 @@ void BuildingView::showRecruitEffect() {
 }
 
 void BuildingView::showGain() {
-    Sprite* gain = Sprite::create(picture(building_->type() == BUILD_CAMP ? "bdsxtg.png" : "flhfjs.png"));
+    Sprite* gain =
+        Sprite::create(buildingPicture(building_->type() == BUILD_CAMP ? "bdsxtg.png" : "flhfjs.png"));
     if (gain) riseAndFade(this, gain, {}, 100, 2);
 }
 
@@ -168,7 +169,7 @@ void BuildingView::addTip() {
 }
 
 Rect BuildingView::getRectInWorldSpace() const {
-    // Without a picture it can still be meant.
+    // Without a buildingPicture it can still be meant.
     constexpr float side = 80;
     if (!figure_) return {toWorld({}) - Vec2{side / 2, side / 2}, {side, side}};
     const Rect box = figure_->worldBox();

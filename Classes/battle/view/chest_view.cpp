@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-std::string picture(const std::string& name) {
+std::string chestPicture(const std::string& name) {
     constexpr int folder = 109;
     return QXResouce_GetResoucePath(folder) + name;
 }
@@ -27,7 +27,7 @@ constexpr Store food = {{275, 740}, foodColour}, mana = {{425, 740}, manaColour}
 
 bool ChestView::init(MapChest& chest) {
     chest_ = &chest;
-    figure_ = Animation::create(picture("chest.sam"));
+    figure_ = Animation::create(chestPicture("chest.sam"));
     if (figure_) {
         figure_->setAnchor({0.5f, 0.3f});
         figure_->setRepeating(true);
@@ -45,7 +45,7 @@ void ChestView::open() {
         figure_->playSection(type == CHEST_BOMB ? "bx2" : "bx1");
     }
     if (type == CHEST_BOMB || type == CHEST_HERO) return;
-    content_ = Sprite::create(picture("chest_" + std::to_string(type) + ".png"));
+    content_ = Sprite::create(chestPicture("chest_" + std::to_string(type) + ".png"));
     if (!content_) return;
     setZ(wordsZ);
     content_->setScale(0.1f);

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-std::string picture(const std::string& name) {
+std::string missilePicture(const std::string& name) {
     constexpr int folder = 116;
     return QXResouce_GetResoucePath(folder) + name;
 }
@@ -37,7 +37,7 @@ TimedAction* flight(Missile missile, Vec2 begin, Vec2 end, float height) {
 }  // namespace
 
 void flyMissile(Node* field, const Soldier& from, Missile missile, Vec2 begin, Vec2 end) {
-    Sprite* sprite = Sprite::create(picture(pictureOf(from, missile)));
+    Sprite* sprite = Sprite::create(missilePicture(pictureOf(from, missile)));
     if (!sprite) return;
     sprite->setPosition(begin);
     sprite->runAction(sequence({flight(missile, begin, end, sprite->contentSize().height), removeSelf()}));
@@ -49,7 +49,7 @@ void showImpact(Node* field, Vec2 at) {
     Sprite* burst = Sprite::createEmpty();
     burst->setPosition(at + middle);
     burst->runAction(sequence(
-        {QXAnim::png2AnimWithFileAndSpeed(picture("toushiche"), "toushiche_baozha_", 20, 0.05f, false),
+        {QXAnim::png2AnimWithFileAndSpeed(missilePicture("toushiche"), "toushiche_baozha_", 20, 0.05f, false),
          removeSelf()}));
     field->addChild(burst, peopleZ - static_cast<int>(at.y));
     Sprite* crater = Sprite::create(sharedFile(effectsGroup, "effect/dankeng.png"));

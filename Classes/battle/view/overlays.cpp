@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-std::string picture(const std::string& name) { return sharedFile(fieldGroup, name); }
+std::string fieldPicture(const std::string& name) { return sharedFile(fieldGroup, name); }
 
 // The way that was just asked for, else the one that it walks. Each with where it ends.
 template <class Visit>
@@ -30,7 +30,7 @@ void forEachWay(const Battle& battle, Visit visit) {
 
 bool GroundNode::init(const Battle& battle) {
     battle_ = &battle;
-    dot_ = textures().load(picture("pathpoint.png"));
+    dot_ = textures().load(fieldPicture("pathpoint.png"));
     return true;
 }
 
@@ -45,8 +45,8 @@ void GroundNode::draw(Renderer& renderer, const Affine& world) {
 
 bool SkyNode::init(const Battle& battle) {
     battle_ = &battle;
-    flag_ = textures().load(picture("qizi.png"));
-    if (!(ring_ = Sprite::create(picture("ring_green.png")))) ring_ = Sprite::createEmpty();
+    flag_ = textures().load(fieldPicture("qizi.png"));
+    if (!(ring_ = Sprite::create(fieldPicture("ring_green.png")))) ring_ = Sprite::createEmpty();
     ring_->setVisible(false);
     addChild(ring_);
     fight_ = addMark("fight", "fight_", 14);
@@ -58,7 +58,7 @@ Sprite* SkyNode::addMark(const char* folder, const char* prefix, int frames) {
     Sprite* mark = Sprite::createEmpty();
     mark->setVisible(false);
     mark->runAction(
-        repeatForever(QXAnim::png2AnimWithFileAndSpeed(picture(folder), prefix, frames, 0.1f, false)));
+        repeatForever(QXAnim::png2AnimWithFileAndSpeed(fieldPicture(folder), prefix, frames, 0.1f, false)));
     addChild(mark);
     return mark;
 }
