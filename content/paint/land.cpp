@@ -55,26 +55,30 @@ std::vector<Point> bent(const std::vector<Point>& points, bool closed) {
     return line;
 }
 
-double toSegment(Point p, Point a, Point b) {
+// Distances are compared by their squares: roots take most of the time otherwise.
+double square(double x, double y) { return x * x + y * y; }
+
+double squareToSegment(Point p, Point a, Point b) {
     const double dx = b.x - a.x, dy = b.y - a.y, length = dx * dx + dy * dy;
     const double t = length > 0 ? std::clamp(((p.x - a.x) * dx + (p.y - a.y) * dy) / length, 0.0, 1.0) : 0;
-    return std::hypot(a.x + dx * t - p.x, a.y + dy * t - p.y);
+    return square(a.x + dx * t - p.x, a.y + dy * t - p.y);
 }
 
 double toTrait(Point p, const Trait& trait) {
     const std::vector<Point>& line = trait.line;
-    double nearest = std::hypot(line[0].x - p.x, line[0].y - p.y);
+    double nearest = square(line[0].x - p.x, line[0].y - p.y);
     if (trait.feature == houses) {
-        for (const Point& house : line) nearest = std::min(nearest, std::hypot(house.x - p.x, house.y - p.y));
-        return nearest - trait.width / 2;
+        for (const Point& house : line) nearest = std::min(nearest, square(house.x - p.x, house.y - p.y));
+        return std::sqrt(nearest) - trait.width / 2;
     }
     bool inside = false;
     for (size_t i = 1; i < line.size(); ++i) {
         const Point a = line[i - 1], b = line[i];
-        nearest = std::min(nearest, toSegment(p, a, b));
+        nearest = std::min(nearest, squareToSegment(p, a, b));
         if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y))
             inside = !inside;
     }
+    nearest = std::sqrt(nearest);
     if (trait.width > 0) return nearest - trait.width / 2;
     return inside ? -nearest : nearest;
 }
@@ -189,9 +193,9 @@ double Land::belongs(const Place& city, double x, double y) const {
                  wy = y + (roughNoise(x / 120, y / 120, 4, seed_ + 27) - 0.5) * kWander;
     double nearest = std::numeric_limits<double>::max();
     for (const Place& place : places_)
-        if (isCity(place)) nearest = std::min(nearest, std::hypot(place.at.x - wx, place.at.y - wy));
-    const double own = std::hypot(city.at.x - wx, city.at.y - wy);
-    return std::clamp(1 - (own - nearest) / kOverlap, 0.0, 1.0);
+        if (isCity(place)) nearest = std::min(nearest, square(place.at.x - wx, place.at.y - wy));
+    const double own = std::sqrt(square(city.at.x - wx, city.at.y - wy));
+    return std::clamp(1 - (own - std::sqrt(nearest)) / kOverlap, 0.0, 1.0);
 }
 
 }  // namespace paint

@@ -21,13 +21,15 @@ inline uint32_t seedOf(const std::string& text) {
 
 // Smooth values from 0 to 1 with one bump a unit.
 inline double noise(double x, double y, uint32_t seed = 0) {
-    const double fx = std::floor(x), fy = std::floor(y);
+    // std::floor() would be a call.
+    auto wholeX = static_cast<int64_t>(x), wholeY = static_cast<int64_t>(y);
+    if (x < static_cast<double>(wholeX)) --wholeX;
+    if (y < static_cast<double>(wholeY)) --wholeY;
     auto corner = [&](int dx, int dy) {
-        const auto cx = static_cast<uint32_t>(static_cast<int64_t>(fx) + dx);
-        const auto cy = static_cast<uint32_t>(static_cast<int64_t>(fy) + dy);
+        const auto cx = static_cast<uint32_t>(wholeX + dx), cy = static_cast<uint32_t>(wholeY + dy);
         return scatter(cx * 0x9e3779b9u ^ scatter(cy + seed * 0x85ebca6bu)) / 4294967295.0;
     };
-    double u = x - fx, v = y - fy;
+    double u = x - static_cast<double>(wholeX), v = y - static_cast<double>(wholeY);
     u = u * u * (3 - 2 * u);
     v = v * v * (3 - 2 * v);
     const double top = corner(0, 0) + (corner(1, 0) - corner(0, 0)) * u;

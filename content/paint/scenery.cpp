@@ -121,14 +121,16 @@ std::vector<double> ridgeOf(const Canvas& canvas, const Range& range, uint32_t s
     return ridge;
 }
 
+// Down to the ridge before it, if there is one.
 void paintRange(Canvas& canvas, const Mood& mood, const Range& range, const std::vector<double>& ridge,
-                uint32_t seed) {
+                uint32_t seed, const std::vector<double>* before = nullptr) {
     const int h = canvas.height();
     const double reach = std::max(range.rise, 0.1);
     for (int x = 0; x < canvas.width(); ++x) {
         const double u = static_cast<double>(x) / h;
         const int first = std::max(0, static_cast<int>(ridge[x] * h));
-        for (int y = first; y < h; ++y) {
+        const int last = before ? std::min(h, static_cast<int>((*before)[x] * h) + 2) : h;
+        for (int y = first; y < last; ++y) {
             const double v = static_cast<double>(y) / h, depth = v - ridge[x];
             // Folds run down from the summits and lean outwards; light falls on their left sides.
             const double warp = roughNoise(u * 5, v * 5, 3, seed + 7) * 0.22;
@@ -331,9 +333,11 @@ void paintLandscape(Canvas& canvas, const Request& request, const Art& art) {
     const Range ranges[] = {{0.62 - lift, 0.30, 0.62, wide + 2},
                             {0.70 - lift, 0.36, 0.36, wide + 1},
                             {0.80 - lift, 0.40, 0.12, wide}};
+    std::vector<double> ridges[3];
+    for (int i = 0; i < 3; ++i) ridges[i] = ridgeOf(canvas, ranges[i], seed + i * 31, i == 2 ? 1 : 0.4);
     for (int i = 0; i < 3; ++i) {
-        const std::vector<double> ridge = ridgeOf(canvas, ranges[i], seed + i * 31, i == 2 ? 1 : 0.4);
-        paintRange(canvas, mood, ranges[i], ridge, seed + i * 17);
+        const std::vector<double>& ridge = ridges[i];
+        paintRange(canvas, mood, ranges[i], ridge, seed + i * 17, i < 2 ? &ridges[i + 1] : nullptr);
         if (i > 0)
             plant(canvas, art, mood, ridge, seed + i, 0.028 * i + 0.006, ranges[i].fade, 9 * wide, 0.05,
                   "pine");
