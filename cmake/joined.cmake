@@ -1,6 +1,6 @@
 # In a release the compiler reads some files of a folder as one: most of its time goes into what they all
 # include. Names that are local to a file must differ from its neighbours' then.
-function(join_neighbours target)
+function(join_neighbours target joined)
   if(NOT CMAKE_BUILD_TYPE STREQUAL Release)
     return()
   endif()
@@ -13,7 +13,7 @@ function(join_neighbours target)
       set(folder ${its_folder})
       set(count 0)
     endif()
-    math(EXPR part "${count} / 6")
+    math(EXPR part "${count} / ${joined}")
     math(EXPR count "${count} + 1")
     string(MAKE_C_IDENTIFIER "${folder}_${part}" group)
     set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})

@@ -3,9 +3,6 @@
 
 namespace {
 
-constexpr char openEnd[] =
-    "Chapter7.wintable = {PlayerStrongholdNum = 9}; Chapter7.losetable = {PlayerStrongholdNum = -1}";
-
 class Cities : public Field {
   protected:
     Cities() { fight(openEnd); }

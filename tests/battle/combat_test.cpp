@@ -2,9 +2,6 @@
 
 namespace {
 
-constexpr char openEnd[] =
-    "Chapter7.wintable = {PlayerStrongholdNum = 9}; Chapter7.losetable = {PlayerStrongholdNum = -1}";
-
 class Combat : public Field {
   protected:
     Combat() { fight(openEnd); }

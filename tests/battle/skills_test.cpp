@@ -8,9 +8,6 @@
 
 namespace {
 
-constexpr char openEnd[] =
-    "Chapter7.wintable = {PlayerStrongholdNum = 9}; Chapter7.losetable = {PlayerStrongholdNum = -1}";
-
 class Skills : public Field {
   protected:
     Skills() {

@@ -19,7 +19,6 @@
 namespace {
 
 enum Position { weapon = 1, armour, helmet, boots };
-enum Result { success = 1, refused = 19 };
 
 constexpr engine::Vec2 firstInBag{127, 210}, thirdInBag{297, 210}, fourthInBag{382, 210},
     weaponPlace{85, 618}, helmetPlace{85, 434}, nextPage{720, 168}, sellButton{328, 258}, lastInRow{637, 210},

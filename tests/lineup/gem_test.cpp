@@ -23,8 +23,6 @@
 
 namespace {
 
-constexpr int success = 1, refused = 19;
-
 StoneModel& ownGem(int id, int model, int level = 1) {
     auto& gem = models().getStoneModel()[id];
     gem = engine::Ref<StoneModel>::adopt(new StoneModel(model));

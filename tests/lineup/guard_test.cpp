@@ -17,7 +17,6 @@ using testing::ElementsAre;
 using testing::UnorderedElementsAreArray;
 using Line = NPCEntity::Formation;
 
-constexpr int refused = 19;
 constexpr engine::Vec2 focus{395, 150};
 
 engine::Vec2 middleOf(int place) { return {138 + 187.0f * static_cast<float>(place % 5), 528}; }

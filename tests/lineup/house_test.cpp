@@ -31,7 +31,6 @@ using testing::IsEmpty;
 using testing::Not;
 
 enum General { guanYu = 1, zhaoYun = 2, huangZhong = 5, xuChu = 21, greatManual = 182, weiYan = 24 };
-enum Result { success = 1, refused = 19 };
 
 struct House : testing::Test {
     House() : owner(45) { setCoins(100000); }

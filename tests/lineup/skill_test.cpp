@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int success = 1, refused = 19, fire = 1, thunder = 2, mud = 7;
+constexpr int fire = 1, thunder = 2, mud = 7;
 
 SkillModel& skill(int id, int level) {
     SkillModel& known = *SkillModel::ofPlayer(id);

@@ -19,7 +19,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-constexpr int success = 1, refused = 19, untilTipIsGone = 90;
+constexpr int untilTipIsGone = 90;
 
 struct Smith : Owner {
     Smith() : Owner(45) {

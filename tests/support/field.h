@@ -8,6 +8,10 @@
 #include "Classes/model/qx_player.h"
 #include "tests/support/device.h"
 
+// For fights that neither side wins.
+constexpr char openEnd[] =
+    "Chapter7.wintable = {PlayerStrongholdNum = 9}; Chapter7.losetable = {PlayerStrongholdNum = -1}";
+
 class Field : public Device {
   protected:
     static constexpr int columns = 64, rows = 32;

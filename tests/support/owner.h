@@ -6,6 +6,9 @@
 #include "Classes/net/message_id.h"
 #include "engine/input/touch.h"
 
+// What the servers say to an order.
+enum Result { success = 1, refused = 19 };
+
 class Owner {
   public:
     explicit Owner(int level);

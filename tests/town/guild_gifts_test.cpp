@@ -17,8 +17,6 @@ namespace {
 using testing::HasSubstr;
 using testing::SizeIs;
 
-constexpr int success = 1, refused = 19;
-
 struct Gifts : testing::Test {
     Gifts() : player(45), controler(std::make_shared<GuildControler>(guildDonation)) {
         addScreens();
