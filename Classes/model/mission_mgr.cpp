@@ -49,7 +49,7 @@ Cell readList(const Json::Value& cell) {
     return cell.isString() ? Cell(readNumbers(cell.asString())) : Cell();
 }
 
-PairObjects readPairs(const std::string& text) {
+PairObjects pairObjectsIn(const std::string& text) {
     PairObjects pairs;
     for (const std::vector<int>& group : readGroups(text, 2)) pairs.push_back({group[0], group[1]});
     return pairs;
@@ -135,15 +135,17 @@ std::string describeReward(int key, const MissionValue& reward) {
     return gameText(names[key - MISSION_FIELD_EXP]) + " x" + std::to_string(std::get<int>(reward)) + end;
 }
 
-const Json::Value& table(const char* name) { return JsonConfig::instance()->readJsonConfig(name, true); }
+const Json::Value& tableOf(const char* name) {
+    return JsonConfig::instance()->readJsonConfig(name, true);
+}
 
 const Json::Value& rowOf(const char* name, int id) {
-    for (const Json::Value& row : table(name))
+    for (const Json::Value& row : tableOf(name))
         if (cellNumber(row, "id") == id) return row;
     return Json::Value::nullSingleton();
 }
 
-auto find(std::vector<MissionInstance>& missions, int id) {
+auto findMission(std::vector<MissionInstance>& missions, int id) {
     return std::find_if(missions.begin(), missions.end(), [=](const auto& each) { return each.id == id; });
 }
 
@@ -153,7 +155,7 @@ void MissionMgr::init(const Json::Value& missionTable) {
     if (loaded_) return;
     clean();
     for (const char* name : {"active_point_bonus", "day_sign"})
-        if (table(name).isNull()) REPORT_FAULT(name);
+        if (tableOf(name).isNull()) REPORT_FAULT(name);
     if (missionTable.empty()) REPORT_FAULT("mission");
     for (const Json::Value& row : missionTable)
         if (row.isObject() && row["id"].isInt()) rows_[row["id"].asInt()] = readMission(row);
@@ -258,7 +260,7 @@ void MissionMgr::endRecount() {
 MissionInstance& MissionMgr::instance(int id) {
     unnamed_.erase(id);
     for (auto* missions : {&missions_, &dailyMissions_})
-        if (const auto known = find(*missions, id); known != missions->end()) return *known;
+        if (const auto known = findMission(*missions, id); known != missions->end()) return *known;
     auto& missions = getMissionType(id) == MISSION_DAILY ? dailyMissions_ : missions_;
     const auto place = std::find_if(missions.begin(), missions.end(),
                                     [&](const MissionInstance& other) { return comesBefore(id, other.id); });
@@ -267,19 +269,19 @@ MissionInstance& MissionMgr::instance(int id) {
 
 // Daily ones stay to be seen until the next day.
 void MissionMgr::onDeleteMission(int id) {
-    if (const auto known = find(missions_, id); known != missions_.end()) missions_.erase(known);
+    if (const auto known = findMission(missions_, id); known != missions_.end()) missions_.erase(known);
 }
 
 std::vector<int> MissionMgr::getActiveIds() const {
     std::vector<int> ids;
-    for (const Json::Value& row : table("active_point_bonus")) ids.push_back(cellNumber(row, "id"));
+    for (const Json::Value& row : tableOf("active_point_bonus")) ids.push_back(cellNumber(row, "id"));
     std::sort(ids.begin(), ids.end());
     return ids;
 }
 
 MissionValue MissionMgr::getActivePointBonusFieldValue(int id, int key) const {
     const Json::Value& row = rowOf("active_point_bonus", id);
-    if (key == BONUS_FIELD_ITEMS) return readPairs(cellText(row, bonusColumns[key]));
+    if (key == BONUS_FIELD_ITEMS) return pairObjectsIn(cellText(row, bonusColumns[key]));
     return cellNumber(row, bonusColumns[key]);
 }
 
@@ -301,13 +303,13 @@ int MissionMgr::getQianDaoRewardIndex() const {
     return claimed == allClaimed ? 0 : claimed;
 }
 
-int MissionMgr::getQianDaoTotalDay() const { return static_cast<int>(table("day_sign").size()); }
+int MissionMgr::getQianDaoTotalDay() const { return static_cast<int>(tableOf("day_sign").size()); }
 int MissionMgr::getQianDaoAccDayByIndex(int id) const { return cellNumber(rowOf("day_sign", id), "day"); }
 int MissionMgr::getQianDaoRewardMoney(int id) const { return cellNumber(rowOf("day_sign", id), "money"); }
 int MissionMgr::getQianDaoRewardRMB(int id) const { return cellNumber(rowOf("day_sign", id), "rmb"); }
 
 PairObjects MissionMgr::getQianDaoRewardItems(int id) const {
-    return readPairs(cellText(rowOf("day_sign", id), "item_drop"));
+    return pairObjectsIn(cellText(rowOf("day_sign", id), "item_drop"));
 }
 
 void MissionMgr::onActivityDataAck(int prizeFlags, int days) {

@@ -16,21 +16,21 @@ const Building& buildingOf(int type) {
     return type > 0 && type < static_cast<int>(std::size(buildings)) ? buildings[type] : unknown;
 }
 
-const Json::Value& rowOf(int type) {
+const Json::Value& buildingRow(int type) {
     return tableRow(JsonConfig::instance()->readJsonConfig("battle_build", true), type - 1);
 }
 
 }  // namespace
 
-std::string QXBuildConfig::getName(int type) { return cellText(rowOf(type), "name"); }
-int QXBuildConfig::getCapacity(int type) { return cellNumber(rowOf(type), "supply"); }
+std::string QXBuildConfig::getName(int type) { return cellText(buildingRow(type), "name"); }
+int QXBuildConfig::getCapacity(int type) { return cellNumber(buildingRow(type), "supply"); }
 
 int QXBuildConfig::getMana(int type, PVEMode mode) {
-    return cellNumber(rowOf(type), mode == PVE_MODE_RTPK ? "pvp_mana_recovery" : "mana_recovery");
+    return cellNumber(buildingRow(type), mode == PVE_MODE_RTPK ? "pvp_mana_recovery" : "mana_recovery");
 }
 
 int QXBuildConfig::getFood(int type, PVEMode mode) {
-    return cellNumber(rowOf(type), mode == PVE_MODE_RTPK ? "pvp_food_recovery" : "food_recovery");
+    return cellNumber(buildingRow(type), mode == PVE_MODE_RTPK ? "pvp_food_recovery" : "food_recovery");
 }
 
 int QXBuildConfig::getHP(int type, int soldierHp) {

@@ -6,11 +6,11 @@
 
 namespace {
 
-const Json::Value& rowOf(int level) {
+const Json::Value& vipRow(int level) {
     return tableRow(JsonConfig::instance()->readJsonConfig("vip_config", true), level);
 }
 
-int pointsFor(int level) { return cellNumber(rowOf(level), "need_rmb"); }
+int pointsFor(int level) { return cellNumber(vipRow(level), "need_rmb"); }
 
 }  // namespace
 
@@ -20,5 +20,5 @@ int VIP::getVipLevelUpNeedRmb(int level) const {
     return level_ >= highestLevel || level > highestLevel ? -1 : pointsFor(level);
 }
 
-int VIP::number(const char* column) const { return cellNumber(rowOf(level_), column); }
-bool VIP::allows(const char* column) const { return cellTruth(rowOf(level_), column); }
+int VIP::number(const char* column) const { return cellNumber(vipRow(level_), column); }
+bool VIP::allows(const char* column) const { return cellTruth(vipRow(level_), column); }

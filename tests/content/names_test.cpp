@@ -5,8 +5,10 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <map>
 #include <regex>
 #include <set>
+#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -93,6 +95,30 @@ TEST(Names, InOneListStandInTheOther) {
             EXPECT_NE(second.find(list.before + name + list.after), std::string::npos)
                 << name << " of " << list.first << " in " << list.second;
     }
+}
+
+// A release compiles neighbours as one file. Of two functions that differ in what they take, the wrong one
+// may be called there.
+TEST(Names, OfFunctionsLocalToAFileAreTakenOnceInAFolder) {
+    const std::regex function(R"((?!using|enum)[a-zA-Z][\w:<>&*, ]*[ &*](\w+)\(.*)");
+    std::map<fs::path, std::map<std::string, fs::path>> folders;
+    size_t found = 0;
+    for (const char* library : {"engine", "Classes"})
+        for (const auto& entry : fs::recursive_directory_iterator(library)) {
+            if (entry.path().extension() != ".cpp") continue;
+            auto& names = folders[entry.path().parent_path()];
+            std::istringstream code(read(entry.path()));
+            bool isLocal = false;
+            std::smatch match;
+            for (std::string line; std::getline(code, line);) {
+                if (line == "namespace {" || line == "}  // namespace") isLocal = line[0] == 'n';
+                if (!isLocal || !std::regex_match(line, match, function)) continue;
+                const fs::path& first = names.try_emplace(match[1], entry.path()).first->second;
+                EXPECT_EQ(first, entry.path()) << match[1];
+                ++found;
+            }
+        }
+    EXPECT_GT(found, 500u);
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ constexpr float width = 462, leastHeight = 410, fontSize = 24, gap = 8;
 constexpr float columns[] = {12, 230, 388};
 constexpr engine::Vec2 fromUpperLeft{0, 1};
 
-std::string picture(const std::string& name) { return sharedFile(cardsGroup, "carddetail/" + name); }
+std::string infoPicture(const std::string& name) { return sharedFile(cardsGroup, "carddetail/" + name); }
 
 CardGroupSkills activeBonds(const CardModel& card) {
     const int model = card.getModelId();
@@ -45,13 +45,13 @@ bool QXCardDetailInfoLayer::init(CardModel* card, Touched touched) {
 }
 
 void QXCardDetailInfoLayer::addHeader(const char* name) {
-    engine::Sprite* header = addPicture(rows_, {picture(name).c_str(), {0, bottom_}});
+    engine::Sprite* header = addPicture(rows_, {infoPicture(name).c_str(), {0, bottom_}});
     header->setAnchor(fromUpperLeft);
     bottom_ -= header->contentSize().height + gap;
 }
 
 void QXCardDetailInfoLayer::addLine() {
-    engine::Sprite* line = addPicture(rows_, {picture("infoline_icon.png").c_str(), {0, bottom_ - gap}});
+    engine::Sprite* line = addPicture(rows_, {infoPicture("infoline_icon.png").c_str(), {0, bottom_ - gap}});
     line->setAnchor(fromUpperLeft);
     bottom_ -= line->contentSize().height + 2 * gap;
 }
@@ -96,8 +96,8 @@ void QXCardDetailInfoLayer::addRebirths(const CardModel& card) {
     for (int i = 0; i < rebirths; ++i) {
         const std::vector<int>* additions = card.getSkillIdByIndex(i);
         if (!additions) continue;
-        engine::Sprite* badge =
-            addPicture(rows_, {picture("lv_" + std::to_string(i) + ".png").c_str(), {columns[0], bottom_}});
+        engine::Sprite* badge = addPicture(
+            rows_, {infoPicture("lv_" + std::to_string(i) + ".png").c_str(), {columns[0], bottom_}});
         badge->setAnchor(fromUpperLeft);
         if (card.getReBirthCount() <= i) setGrey(badge);
         std::string text = "<f c=0,0,0 s=24 />";

@@ -14,7 +14,7 @@ constexpr int besideTheTip = -138, overTips = -140;
 constexpr int backgroundTag = 8, sharedActivity = 9;
 constexpr float textWidth = 400, noteSeconds = 1;
 
-engine::Weak<ShareDialog>& shown() {
+engine::Weak<ShareDialog>& shownShare() {
     static engine::Weak<ShareDialog> dialog;
     return dialog;
 }
@@ -22,10 +22,10 @@ engine::Weak<ShareDialog>& shown() {
 }  // namespace
 
 ShareDialog* ShareDialog::popTips(const std::string& text, bool autoClose, Buttons buttons) {
-    engine::Ref<ShareDialog> dialog = shown().get();
+    engine::Ref<ShareDialog> dialog = shownShare().get();
     if (!dialog || !dialog->running()) {
         dialog = create();
-        shown() = dialog.get();
+        shownShare() = dialog.get();
         if (engine::Scene* scene = engine::director().runningScene())
             scene->addChild(dialog, std::numeric_limits<int>::max());
     }

@@ -24,7 +24,7 @@ bool isGeneral(const PairObject& gift) {
 // Without a gap, from the first day on.
 int claimedDays() { return std::min(calendar().getQianDaoRewardIndex(), calendar().getQianDaoTotalDay()); }
 
-engine::Vec2 placeOf(int day) {
+engine::Vec2 cellOf(int day) {
     return firstCell + engine::Vec2{cell.width * static_cast<float>((day - 1) % inRow),
                                     -cell.height * static_cast<float>((day - 1) / inRow)};
 }
@@ -73,7 +73,7 @@ void QXQianDaoPanel::addDay(int day) {
     constexpr engine::Size frame{84, 126};
     const PairObject gift = bestOf(day);
     if (gift.value <= 0) return;
-    const engine::Vec2 at = placeOf(day);
+    const engine::Vec2 at = cellOf(day);
     addPanel(board_, at, frame);
     const engine::Vec2 iconAt = isGeneral(gift) ? at - belowCaption : at;
     if (isGeneral(gift)) addPicture(board_, {"ui/public/kuang_on.png", iconAt})->setScale(0.84f);
@@ -137,7 +137,7 @@ void QXQianDaoPanel::setState() {
     const int claimed = claimedDays();
     for (int day = 1; day <= claimed; ++day) {
         if (bestOf(day).value <= 0) continue;
-        engine::Sprite* stamp = addStamp(stamps_, placeOf(day) + countAt);
+        engine::Sprite* stamp = addStamp(stamps_, cellOf(day) + countAt);
         if (day == claimed && missions.getNewQianDaoPrize()) strike(stamp, stampSeconds);
     }
     missions.setNewQianDaoPrize(false);

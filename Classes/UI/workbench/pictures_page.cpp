@@ -52,7 +52,7 @@ void addPanels(Node* page) {
     addCaption(page, "one panel, stretched", {250, 375});
 }
 
-void addBars(Node* page) {
+void addPictureBars(Node* page) {
     ProgressBar* bar = ProgressBar::create(Sprite::create("ui/loading/loading.png"));
     bar->fillFromLeft();
     bar->setPercentage(65);
@@ -102,7 +102,7 @@ Node* picturesPage() {
     Node* page = Node::create();
     addLooks(page);
     addPanels(page);
-    addBars(page);
+    addPictureBars(page);
     addMask(page);
     addCanvas(page);
     put(page, Lines::create(), {480, 190});

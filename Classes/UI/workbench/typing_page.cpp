@@ -9,7 +9,7 @@ using namespace engine;
 namespace workbench {
 namespace {
 
-EditBox* addField(Node* page, const std::string& caption, const std::string& placeholder, float y) {
+EditBox* addTypingField(Node* page, const std::string& caption, const std::string& placeholder, float y) {
     Label::Style style;
     style.size = 26;
     EditBox* box =
@@ -22,8 +22,8 @@ EditBox* addField(Node* page, const std::string& caption, const std::string& pla
 
 Node* typingPage() {
     Node* page = Node::create();
-    addField(page, "Name", "Tap and type", 600);
-    addField(page, "Password", "Shown as stars", 500)->field()->setSecure(true);
+    addTypingField(page, "Name", "Tap and type", 600);
+    addTypingField(page, "Password", "Shown as stars", 500)->field()->setSecure(true);
     addCaption(page, "A touch elsewhere or the return key closes the keyboard.", {412, 400});
     return page;
 }

@@ -25,8 +25,6 @@ constexpr int nearAim = 48, nearOrder = 192, aroundBuilding = 40;
 
 bool isFurther(Vec2 a, Vec2 b, float distance) { return distanceSquared(a, b) > distance * distance; }
 
-QX2GuideManager& tutorial() { return *QX2GuideManager::getInstance(); }
-
 // A side of no length is one pixel long, so that a straight line meets something.
 Rect createRect(Vec2 a, Vec2 b) {
     return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(std::abs(a.x - b.x), 1.0f),
@@ -127,7 +125,7 @@ void BattleHands::begin(Vec2 finger) {
         gesture_ = Gesture::skill;
         return aimSkill(finger);
     }
-    if (tutorial().waitsFor("contain_rect")) unSelectAllSquads();
+    if (guideManager().waitsFor("contain_rect")) unSelectAllSquads();
     Squad* squad = isWorldPointInSquadIcon(finger, OWNER_PLAYER, true);
     Building* building = squad ? nullptr : isWorldPointInBuilding(finger);
     if (!squad && !building) squad = isMapPointInSquadArea(toMap(finger), OWNER_PLAYER);
@@ -168,7 +166,7 @@ void BattleHands::touchesEnded(const std::vector<Ref<Touch>>& touches) {
         else if (gesture_ == Gesture::squads)
             dropSquads(finger);
         else if (boxed_)
-            tutorial().trigged("contain_rect");
+            guideManager().trigged("contain_rect");
         else if (gesture_ != Gesture::none)
             tapField(finger);
     }
@@ -248,26 +246,26 @@ void BattleHands::dropSquads(Vec2 finger) {
     const bool isThing = aim.type == SkyNode::SKY_ENEMY || aim.type == SkyNode::SKY_OWN_BUILDING;
     if (!isThing && !battle().paths().getTheNearestPathInMapNodePixel(aim.point, nearOrder))
         return refuse(finger, "PVE_NO_WAY");
-    tutorial().trigged("drag_rect");
+    guideManager().trigged("drag_rect");
     send(aim.point);
 }
 
 void BattleHands::tapField(Vec2 finger) {
-    if (!getSelectedSquads().empty() && !tutorial().waitsFor("contain_rect")) {
+    if (!getSelectedSquads().empty() && !guideManager().waitsFor("contain_rect")) {
         Vec2 aim = toMap(finger);
         for (const auto& building : battle().buildings())
             if (!building->dead() && building->pointOnBuilding(aim, aroundBuilding)) {
-                tutorial().trigged("drag_rect");
+                guideManager().trigged("drag_rect");
                 return send(building->getGamePosition());
             }
         if (!battle().paths().getTheNearestPathInMapNodePixel(aim, nearOrder))
             return refuse(finger, "PVE_NO_WAY");
-        tutorial().trigged("drag_rect");
+        guideManager().trigged("drag_rect");
         return send(aim);
     }
     const Ref<Building> building = isFurther(finger, start_, aTap) ? nullptr : isWorldPointInBuilding(finger);
     if (building) {
-        tutorial().trigged("click_rect");
+        guideManager().trigged("click_rect");
         if (const auto watcher = watcher_.hold()) watcher->buildingTapped(*building);
     }
 }

@@ -23,7 +23,7 @@ constexpr int firstPolicy = 1;
 constexpr Vec2 leaveAt = {330, 120}, labelBelow = {0, 70};
 constexpr float textSize = 20;
 
-bool isPassed(int chapterId, int pointId) {
+bool isStagePassed(int chapterId, int pointId) {
     const ChapterModel* chapter = ModelMgr::instance()->getChapters()->getChapter(chapterId, false);
     const PointModel* stage = chapter ? chapter->getPointModelByPointID(pointId) : nullptr;
     return stage && stage->isPass();
@@ -45,7 +45,7 @@ void ask(const char* nameOfText, std::function<void()> yes) {
 }
 
 // Beginners are kept in their first battles.
-bool mayLeave() { return !isMode(PVE_MODE_CHAPTER) || isPassed(1, 2); }
+bool mayLeave() { return !isMode(PVE_MODE_CHAPTER) || isStagePassed(1, 2); }
 
 }  // namespace
 
@@ -87,7 +87,8 @@ void GameMenu::addMain() {
         {"ui/hud/xuanguan.png", leave, true, [this] { askQuit(); }},
         {"ui/hud/shezhi.png", "GMENU_SETTING", isStage, [this] { show(settingsPage); }},
         {"ui/hud/shiyeqiehuan.png", "GMENU_VIEW",
-         isStage && global().getScreenFixTopHeight(true) >= 1 && isPassed(3, 2), [this] { show(viewPage); }},
+         isStage && global().getScreenFixTopHeight(true) >= 1 && isStagePassed(3, 2),
+         [this] { show(viewPage); }},
     };
     Node* page = pages_[mainPage];
     addPicture(page, {"ui/hud/beijing.png", {}});
@@ -185,7 +186,7 @@ void GameMenu::askQuit() {
         return;
     }
     const bool isTutorial = isMode(PVE_MODE_CHAPTER) && QXConfig::instance()->getGuide2Open() &&
-                            !isPassed(1, 3) && global().g_chapter_id == 1 && global().g_point_id == 3;
+                            !isStagePassed(1, 3) && global().g_chapter_id == 1 && global().g_point_id == 3;
     QX2GuideManager& tutorial = *QX2GuideManager::getInstance();
     if (!mayLeave() || (isTutorial && tutorial.waitsFor(longStage))) {
         QXDialogTips::popTips(gameText("PVE_CANNOTQUIT_TIP"), TipKind::message);

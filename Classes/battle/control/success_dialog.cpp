@@ -40,8 +40,6 @@ constexpr float besideCard = 95;  // the rest moves aside for it
 constexpr float goalHeight = 60, goalRoom = 560, prizeWidth = 100, prizesAt = 250;
 constexpr Colour gold = {255, 233, 62};
 
-QX2GuideManager& tutorial() { return *QX2GuideManager::getInstance(); }
-
 }  // namespace
 
 PlayerProgress PlayerProgress::now() {
@@ -317,7 +315,7 @@ void SuccessDialog::onSectionEnd(int id, const std::string& section) {
 }
 
 void SuccessDialog::finish() {
-    if (tutorial().waitsFor("game_win_anim_finish")) tutorial().trigged("game_win_anim_finish");
+    if (guideManager().waitsFor("game_win_anim_finish")) guideManager().trigged("game_win_anim_finish");
     ok_->setVisible(true);
 }
 
@@ -325,9 +323,10 @@ void SuccessDialog::finish() {
 void SuccessDialog::leave() {
     constexpr int leadingOn = 2;
     ok_->setEnabled(false);
-    if (!isMode(PVE_MODE_CHAPTER) || !tutorial().waitsFor("game_win_button")) return leaveFinishedBattle();
+    if (!isMode(PVE_MODE_CHAPTER) || !guideManager().waitsFor("game_win_button"))
+        return leaveFinishedBattle();
     const bool firstTutorialLeads = global().gGuide;
-    tutorial().trigged("game_win_button");
+    guideManager().trigged("game_win_button");
     if (firstTutorialLeads) return;
     if (global().g_chapter_id != 1 || global().g_point_id > leadingOn) return leaveFinishedBattle();
     ++global().g_point_id;
