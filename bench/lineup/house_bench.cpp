@@ -1,4 +1,4 @@
-// The generals' house with 1,000 generals: every list opens at once and rolls at 30 frames a second.
+// The inTheHouse' house with 1,000 inTheHouse: every list opens at once and rolls at 30 frames a second.
 
 #include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>
@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int generals = 1000;
+constexpr int inTheHouse = 1000;
 enum Screen { teachers, sale, parts };
 
 CardPicker* open(Screen screen) {
@@ -35,7 +35,7 @@ CardPicker* open(Screen screen) {
 
 void openList(benchmark::State& state) {
     Owner owner(45);
-    owner.ownMany(generals);
+    owner.ownMany(inTheHouse);
     for (auto _ : state) {
         open(static_cast<Screen>(state.range(0)));
         Owner::frames(1, true);
@@ -47,7 +47,7 @@ void openList(benchmark::State& state) {
 void rollList(benchmark::State& state) {
     constexpr float speed = 3000;
     Owner owner(45);
-    owner.ownMany(generals);
+    owner.ownMany(inTheHouse);
     CardPicker* cards = open(static_cast<Screen>(state.range(0)));
     cards->tickAll();
     cards->strip()->list_Select(cards->strip()->getCellNum() - 1, speed);

@@ -63,7 +63,7 @@ constexpr Season kSnow = {{rgb(0xb9b7b3), rgb(0xd9d6d1), rgb(0xf6f4f0)},
                           "frost",
                           "frost"};
 constexpr Colour kWater[3] = {rgb(0x245f74), rgb(0x3b8494), rgb(0x74b4b4)};
-constexpr Colour kInk = rgb(0x2b211a);
+constexpr Colour kMapInk = rgb(0x2b211a);
 
 class View {
   public:
@@ -142,7 +142,7 @@ class View {
         colour = sown(colour, x, y);
         const double hill = land_.distance(hills, x, y), trees = land_.distance(forest, x, y);
         colour = mix(colour, season_.foot, 0.8 * ease(26, -6, hill));
-        colour = mix(colour, mix(season_.grass[0], kInk, 0.3), 0.75 * ease(12, -8, trees));
+        colour = mix(colour, mix(season_.grass[0], kMapInk, 0.3), 0.75 * ease(12, -8, trees));
         const Colour beaten = ramp(season_.earth, std::clamp(0.25 + patch * 0.6 + grain * 2, 0.0, 1.0));
         double worn = ease(5, -3, land_.distance(road, x, y) + (patch - 0.5) * 14 + grain * 30);
         for (const Place& place : land_.places()) {
@@ -171,7 +171,7 @@ class View {
                 Colour colour = shore < 1 ? wetGround(x, y, -shore) : dryGround(x, y, patch, grain);
                 if (shore >= 1) {
                     colour = mix(colour, rgb(0xd8c595), 0.8 * ease(15, 3, shore + (patch - 0.5) * 22));
-                    colour = mix(colour, kInk, 0.45 * ease(3.4, 1, shore));
+                    colour = mix(colour, kMapInk, 0.45 * ease(3.4, 1, shore));
                 }
                 canvas_.blend(x, y, colour);
             }
@@ -336,8 +336,8 @@ class View {
                 const double light = ease(0.22, -0.16, u - crest) * 0.55 + 0.45 * ease(0, 0.3, fold);
                 Colour colour = mix(season_.foot, season_.slope, ease(0.05, 0.4, up));
                 colour = mix(colour, season_.peak, ease(0.5, 1.0, up) * (0.3 + 0.6 * light));
-                colour = mix(mix(colour, kInk, 0.5), mix(colour, rgb(0xfff4d6), 0.22), light);
-                colour = mix(colour, kInk, 0.6 * ease(2.4, 0.4, below));
+                colour = mix(mix(colour, kMapInk, 0.5), mix(colour, rgb(0xfff4d6), 0.22), light);
+                colour = mix(colour, kMapInk, 0.6 * ease(2.4, 0.4, below));
                 colour.a = ease(0, 0.26, up + (rough - 0.5) * 0.1);
                 canvas_.blend(x, y, colour);
             }
