@@ -134,7 +134,8 @@ void QXWorldBossLayer::addRanking() {
     panel->addChild(ranking_);
     nobody_ = addText(panel, gameText("WORLDBOSS_NOBODY"), {size.width / 2, size.height / 2}, look::quiet);
     damage_ = addLeftText(panel, {}, {30, 28}, look::body.coloured(look::golden));
-    slayer_ = addText(panel, {}, {size.width / 2 + 126, 28}, look::quiet);
+    slayer_ = addText(panel, {}, {size.width - 30, 28}, look::quiet);
+    slayer_->setAnchor({1, 0.5f});
 }
 
 void QXWorldBossLayer::addRules() {

@@ -154,7 +154,7 @@ void QXWorldBossLayer::ranksTold(const WorldBossRankAck& list) {
     const std::string& slayer = list.szender();
     slayer_->setText(
         slayer.empty() ? slayer : clientConfigText(BossRaid::rules, "GetWorldBossKillString", {}, {slayer}));
-    shrinkToFit(slayer_, 330);
+    shrinkToFit(slayer_, 270);
 }
 
 // With leave to fight it leads into the battle; without, full force has been bought, if that was asked for.

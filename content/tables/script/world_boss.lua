@@ -28,5 +28,5 @@ function GetWorldBossFightExTip()
 end
 
 function GetWorldBossKillString(name)
-    return "The last blow was struck by " .. name .. "."
+    return "Last blow: " .. name
 end
