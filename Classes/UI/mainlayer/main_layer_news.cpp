@@ -114,6 +114,7 @@ void MainLayer::showNews() {
                                  isLevelGiftDue(claimed_[levelGiftNews], attribute(ACTOR_PROP_LEVEL)));
     setNews(soulShop, m_bjianghun);
     setNews(missionsButton, isMissionComplete());
+    setNews(generalsButton, !global().checkBesetEquip());
     setNews(dailyMissionsButton, isOpen(Feature::dailyMissions) && isDailyBonusDue());
     const bool mail = ModelMgr::instance()->getMailMgr()->getNewMailCount() > 0;
     childByTag(mailButton)->setVisible(mail);
@@ -123,6 +124,7 @@ void MainLayer::showNews() {
 void MainLayer::setNews(int tag, bool wanted) {
     constexpr engine::Vec2 inCorner{-13, -11};
     engine::Node* button = childByTag(tag);
+    if (!button) button = childByTag(cornerMenu)->childByTag(tag);
     engine::Node* dot = button->childByTag(newsTag);
     if (!wanted && dot) dot->removeFromParent();
     if (!wanted || dot) return;
