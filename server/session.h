@@ -48,6 +48,7 @@ enum ResultCode {
     kSessionOver = 18,
     kRefused = 19,
     kNoMaterials = 64,
+    kFullyStrengthened = 65,
     kNoRoom = 500,
     kListOutdated = 702,
     kNameTaken = 800,

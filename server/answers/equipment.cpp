@@ -34,7 +34,7 @@ void strengthen(Session& session, const EnhanceEquipReq& request) {
     if (!piece) return session.reply(kRefused);
     const Json::Value& kind = session.world.tables.model(piece->model());
     const int room = number(kind, "enhance_times") - piece->level();
-    if (room <= 0) return session.reply(kRefused);
+    if (room <= 0) return session.reply(kFullyStrengthened);
     if (!session.pay(COINS, costToStrengthen(session, *piece, kind))) return;
     const int gained = std::min(room, gainedLevels(session));
     piece->set_level(piece->level() + gained);
