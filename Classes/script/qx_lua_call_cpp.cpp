@@ -88,4 +88,5 @@ void QXLuaCallCpp::luatoxxui(int screen) {
     if (screen == 2) engine::openScreen(screens::handbook, {true});
     if (screen == 3) engine::openScreen(screens::guild);
     if (screen == 4) engine::openScreen(screens::duels);
+    if (screen == 5) engine::openScreen(screens::firstWeek);
 }

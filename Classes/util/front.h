@@ -84,6 +84,7 @@ constexpr Screen dailyMissions{"QXDailyMissionPanel", Feature::dailyMissions};
 constexpr Screen activity{"LuaScene"};                         // its number
 constexpr Screen activities{"LuaScene", Feature::activities};  // -1: all of them
 constexpr Screen onlineRewards{"OnlineRewards"};
+constexpr Screen firstWeek{"QXFirstWeekLayer"};
 constexpr Screen vip{"VIPLayer"};
 constexpr Screen advice{"QXEveryDayLayer"};
 constexpr Screen help{"QXHelpLayer"};

@@ -42,6 +42,6 @@ void addEverydayScreens() {
     addWindowScreen<QXWalkThroughLayer>("QXWalkThroughLayer", noPictures);
     addWindowScreen<BillboardLayer>(screens::news, newsPictures, aboveEverything);
     addWindowScreen<QXQianDaoPanel>("QXQianDaoPanel", cardPictures);
-    addWindowScreen<QXFirstWeekLayer>("QXFirstWeekLayer", noPictures);
+    addWindowScreen<QXFirstWeekLayer>(screens::firstWeek, noPictures);
     addWindowScreen<QXDailyActivityLayer>("QXDailyActivityLayer", cardPictures);
 }

@@ -3,8 +3,10 @@ local message = require "message"
 local activity = {
     data = 0x1001004a,    -- result, activity, progress, claimed
     claimed = 0x1001003f, -- result, activity
-    -- Those with something for every day, and their pages. Some are only for a player's first days.
+    -- Those with something for every day, and their pages, or numbers of the game's own screens. Some are only for a
+    -- player's first days.
     daily = {
+        { id = 13, screen = 5, icon = "ingots.png", days = 7 },
         { id = 51, page = "sign_in", icon = "calendar.png" },
         { id = 110, page = "online_gifts", icon = "clock.png", days = 3 }
     }

@@ -17,6 +17,8 @@ return function(proxy)
         page.row(cell, told "name", told "descript", entry.icon)
     end, function(number)
         if not pages[number] then return QXLuaCallCpp:luatoxxui(guild) end
-        page.open(pages[number].page, "activities")
+        local entry = pages[number]
+        if entry.screen then return QXLuaCallCpp:luatoxxui(entry.screen) end
+        page.open(entry.page, "activities")
     end)
 end

@@ -35,7 +35,7 @@ return function(hub)
         panel:runAction(action.easeOut(action.moveTo(0.3, place()), 2))
     end
     tab:onTap(slide)
-    if open then panel:scheduleOnce("close", 5, slide) end
+    if open then panel:scheduleOnce("close", 12, slide) end
     panel:addChild(tab)
 
     local entries = activity.today()
@@ -45,6 +45,7 @@ return function(hub)
         local button = QXButton:create(page.picture(entry.icon))
         button:setPosition(x, 68)
         button:onTap(function()
+            if entry.screen then return QXLuaCallCpp:luatoxxui(entry.screen) end
             QXLuaCallCpp:setRunActiveId(entry.id)
             page.open(entry.page)
         end)
