@@ -49,7 +49,7 @@ void QXChapterAutoFightLayer::addPanels() {
         addPicture(this, {autoPicture(part.picture).c_str(), part.at})->setAnchor(part.anchor);
     addLeftText(this, chapter_ ? stage_->chapterName : stage_->name, {76, 630}, {26, look::ink});
 
-    constexpr engine::Size results{500, 500};
+    constexpr engine::Size results{530, 500};
     resultView_ = engine::ScrollView::create(results);
     resultView_->setDirection(engine::ScrollDirection::vertical);
     resultView_->setPosition({60, 90});

@@ -114,6 +114,7 @@ void MainLayer::showNews() {
                                  isLevelGiftDue(claimed_[levelGiftNews], attribute(ACTOR_PROP_LEVEL)));
     setNews(soulShop, m_bjianghun);
     setNews(missionsButton, isMissionComplete());
+    setNews(lineUpButton, !GameGlobal::checkBesetCard());
     setNews(generalsButton, !global().checkBesetEquip());
     setNews(dailyMissionsButton, isOpen(Feature::dailyMissions) && isDailyBonusDue());
     const bool mail = ModelMgr::instance()->getMailMgr()->getNewMailCount() > 0;
