@@ -15,9 +15,9 @@ constexpr std::string_view arrow = "back.png";
 // Means "yes", unless it is the only answer.
 constexpr std::string_view confirm = "dialog/queren.png";
 constexpr std::string_view waysBack[] = {
-    arrow,           "/guan.png",   "guanbi.png",           "close_small.png",
-    "btn_close.png", "/quxiao.png", "gameover/queding.png", "/btn_continue.png",
-    "/zanting.png",  confirm};
+    arrow,           "/guan.png",   "guanbi.png",           "/fhlb.png",         "close_small.png",
+    "btn_close.png", "/quxiao.png", "gameover/queding.png", "/btn_continue.png", "/zanting.png",
+    confirm};
 
 bool shows(const engine::Node& node, std::string_view ending) {
     const std::string picture = node.shownPicture();

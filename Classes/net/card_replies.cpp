@@ -23,6 +23,7 @@ bool mayChange() { return QXNet::instance()->isFullSync() || !GameGlobal::instan
 void lineUpArrived(const Frame& frame) {
     if (!mayChange()) return;
     setLineUp(readBody<DrillData>(frame.payload).drillcard());
+    if (!QXNet::instance()->isFullSync()) showRecounted();
     engine::log("recvKeyMsg:_SERVER_MSG_CARD_DRILL_DATA");
     QXNetCallBack::recvKeyMsg();
 }

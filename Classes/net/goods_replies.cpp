@@ -53,7 +53,7 @@ void endRecount(int kind) {
         engine::notices().post(describe(MessageId::DeleteItem),
                                Frame{MessageId::DeleteItem, 0, writeBody(gone)});
     }
-    engine::notices().post(describe(MessageId::ObjectPropUpdate), Frame{MessageId::ObjectPropUpdate, 0, {}});
+    showRecounted();
 }
 
 void bagIsComplete(int kind, int size) {
@@ -105,6 +105,10 @@ void thingsSold(const Frame& frame) {
 }  // namespace
 
 void recountGoods() { listed.fill(std::set<int>()); }
+
+void showRecounted() {
+    engine::notices().post(describe(MessageId::ObjectPropUpdate), Frame{MessageId::ObjectPropUpdate, 0, {}});
+}
 
 const ReplyHandlers goodsReplies = {
     {MessageId::GoodsContainer, pageArrived}, {MessageId::GoodsContainerEcho, pageEchoed},

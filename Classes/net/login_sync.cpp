@@ -105,9 +105,8 @@ void enteredGame(const Frame& frame) {
     global->setApRecoverTime(energySeconds());
     askAfterEntry();
     if (net().isFullSync()) return;
-    // The screens that stayed open show what has changed meanwhile.
     engine::notices().post("NOTIFY_LIMIT_UPDATE");
-    engine::notices().post(describe(MessageId::ObjectPropUpdate), Frame{MessageId::ObjectPropUpdate, 0, {}});
+    showRecounted();
 }
 
 void tutorialStepArrived(const Frame& frame) {

@@ -26,6 +26,8 @@ extern const ReplyHandlers sessionNotices;  // the session ends or the client is
 // The servers are about to list all that the player owns, while his screens stay. What is not on the lists is
 // gone: the reply that told of it was lost.
 void recountGoods();
+// The screens that stayed open show what has changed meanwhile.
+void showRecounted();
 
 // Null when no theme has one for that id.
 const ReplyHandler* findReplyHandler(MessageId id);

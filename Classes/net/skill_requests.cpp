@@ -18,6 +18,7 @@ struct Choice {
 };
 
 engine::Ref<SkillModel> learning;
+int nextLevel;
 std::deque<Choice> choices;  // answered in this order
 
 }  // namespace
@@ -33,6 +34,7 @@ bool askToLearn(SkillModel& skill) {
     request.set_lskillid(skill.getID());
     if (!sendMessage(MessageId::SkillStudyReq, &request)) return false;
     learning = engine::Ref<SkillModel>(&skill);
+    nextLevel = skill.getLevel() + 1;
     return true;
 }
 
@@ -51,7 +53,7 @@ bool awaitsSlots() { return !choices.empty(); }
 void skillLearned(const Frame& answer) {
     const engine::Ref<SkillModel> skill = std::exchange(learning, nullptr);
     if (raiseResultCode(readBody<SkillStudyAck>(answer.payload).rescode()) && skill)
-        skill->setLevel(skill->getLevel() + 1, false);
+        skill->setLevel(nextLevel, false);  // a recount may have told of it before
 }
 
 void slotGranted(const Frame& answer) {

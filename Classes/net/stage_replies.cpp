@@ -16,10 +16,10 @@ namespace {
 
 Chapters& chapters() { return *ModelMgr::instance()->getChapters(); }
 
-void askForStarRewards() {
+void askForStarRewards(Await await) {
     ChapterStarShopFlagReq request;
     request.set_ntype(1);
-    sendMessage(MessageId::ChapterStarShopFlagReq, &request);
+    sendMessage(MessageId::ChapterStarShopFlagReq, &request, {await});
 }
 
 void askForTutorialStep() {
@@ -36,7 +36,8 @@ void stagesArrived(const Frame& frame) {
     if (!QXNet::instance()->isFullSync()) {
         // A battle that waits for its result must not find it here: it would not be the first victory.
         if (!GameGlobal::instance()->gScene) chapters().initWithInstanceInfo(stars);
-        return askForStarRewards();
+        // Waiting for it in vain would begin the next recount.
+        return askForStarRewards(Await::never);
     }
     chapters().init();
     chapters().initWorldWar();  // the stars are also about it
@@ -44,7 +45,7 @@ void stagesArrived(const Frame& frame) {
     chapters().initWorldBoss();
     chapters().initGuildDungeon();
     chapters().initRTPK();
-    askForStarRewards();
+    askForStarRewards(Await::asUsual);
     askForTutorialStep();
 }
 

@@ -133,6 +133,10 @@ TEST(Skill, GrowsByTheServersWordAlone) {
         Owner::answer<SkillStudyAck>(MessageId::SkillStudyAck, result);
         EXPECT_EQ(SkillModel::ofPlayer(fire)->getLevel(), result == success ? 2 : 1);
     }
+    owner.screen->learn();
+    skill(fire, 3);  // by a recount, before the answer
+    Owner::answer<SkillStudyAck>(MessageId::SkillStudyAck, success);
+    EXPECT_EQ(SkillModel::ofPlayer(fire)->getLevel(), 3);
 }
 
 TEST(Skill, AnAnswerCountsAfterTheScreenWasLeft) {

@@ -30,9 +30,9 @@ std::string shownId() {
     return {};
 }
 
-// Until the gate is told to speak again.
+// Until the gate is told to speak again. Nor does it answer what the game then asks by itself.
 void askInVain() {
-    Game::server("silent 0x10000047");
+    for (const char* question : {"0x10000047", "0x1000005e"}) Game::server(std::string("silent ") + question);
     sendMessage(MessageId::GetMail);
 }
 

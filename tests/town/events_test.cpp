@@ -131,6 +131,16 @@ TEST_F(Events, ABossOfWhomNothingIsKnownIsAskedForAgain) {
     EXPECT_FALSE(QXNet::instance()->schedule().holds(MessageId::AttWorldBossReq));
 }
 
+TEST_F(Events, NewsOfTheBossHoldsNobodyUp) {
+    Townsman::shows(QXWorldBossLayer::create(0));
+    tellBoss(900);
+    QXNet::instance()->schedule().clearSend();
+    QXNet::instance()->clearWaitMsg();
+    for (int i = 0; i < 60; ++i) second();
+    EXPECT_TRUE(QXNet::instance()->schedule().holds(MessageId::WorldBossInitReq));
+    EXPECT_FALSE(QXNet::instance()->getWaitTheMsg());
+}
+
 // Only one who names the other boss tells nothing about this one.
 TEST_F(Events, TheBossIsKnownWhateverCodeComesWithHim) {
     const struct {

@@ -49,14 +49,16 @@ void QXWorldBossLayer::leave() {
 void QXWorldBossLayer::refresh() {
     constexpr int best = 10;
     sinceRefresh_ = 0;
+    // Whoever sees him already is not held up by news.
+    const SendOptions options{told_ ? Await::never : Await::asUsual};
     WorldBossInitReq state;
     state.set_ninstanceid(instance_);
-    sendMessage(MessageId::WorldBossInitReq, &state);
+    sendMessage(MessageId::WorldBossInitReq, &state, options);
     WorldBossRankReq ranks;
     ranks.set_ninstanceid(instance_);
     ranks.set_nbgnrank(0);
     ranks.set_nendrank(best - 1);
-    sendMessage(MessageId::WorldBossRankReq, &ranks);
+    sendMessage(MessageId::WorldBossRankReq, &ranks, options);
 }
 
 // Tells why, where he can't be fought now.
