@@ -25,6 +25,6 @@ function(game_tests name)
   if(NOT test_seconds)
     set(test_seconds 120)
   endif()
-  gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT ${test_seconds}
+  gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT ${test_seconds} COST ${test_seconds}
                        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()

@@ -1,6 +1,7 @@
 // Decoding and writing picture files; everything in here works without a graphics card.
 #include <png.h>
 
+#include <atomic>
 #include <csetjmp>
 #include <cstdio>
 #include <cstring>
@@ -120,6 +121,8 @@ Reading readJpeg(const std::vector<uint8_t>& bytes, bool pixels) {
     return result;
 }
 
+std::atomic<bool> pixelsWanted = true;
+
 Image readPicture(const std::vector<uint8_t>& bytes, const std::string& origin, bool pixels) {
     Reading reading;
     if (isPng(bytes)) {
@@ -136,8 +139,11 @@ Image readPicture(const std::vector<uint8_t>& bytes, const std::string& origin, 
 
 }  // namespace
 
+void setPixelsWanted(bool wanted) { pixelsWanted = wanted; }
+bool arePixelsWanted() { return pixelsWanted; }
+
 Image decodeImage(const std::vector<uint8_t>& bytes, const std::string& origin) {
-    return readPicture(bytes, origin, true);
+    return readPicture(bytes, origin, pixelsWanted);
 }
 
 Size encodedSize(const std::vector<uint8_t>& bytes, const std::string& origin) {

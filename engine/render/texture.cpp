@@ -68,6 +68,7 @@ std::string cacheKey(const std::string& path, TextureKind kind) {
 
 Texture::Texture(const Image& image, TextureKind kind)
     : width_(image.width), height_(image.height), kind_(kind), opaque_(isOpaque(image)) {
+    if (image.empty()) return;
     glGenTextures(1, &handle_);
     glBindTexture(GL_TEXTURE_2D, handle_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -80,7 +81,8 @@ Texture::Texture(const Image& image, TextureKind kind)
 }
 
 Texture* Texture::create(const Image& image, TextureKind kind) {
-    if (!isWhole(image) || !fitsGraphicsCard(image)) return nullptr;
+    const bool isSizeAlone = !arePixelsWanted() && image.empty() && image.width > 0;
+    if (!isSizeAlone && (!isWhole(image) || !fitsGraphicsCard(image))) return nullptr;
     auto* texture = new Texture(image, kind);
     texture->autorelease();
     return texture;

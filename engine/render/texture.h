@@ -16,6 +16,9 @@ struct Image {
     std::vector<uint8_t> rgba;
     bool empty() const { return rgba.empty(); }
 };
+// Where nothing will ever be drawn, pictures need no more than their size.
+void setPixelsWanted(bool wanted);
+bool arePixelsWanted();
 // PNG or JPG, told by content. Empty, with a log line naming `origin`, when it is neither or broken.
 Image decodeImage(const std::vector<uint8_t>& bytes, const std::string& origin);
 // Size of such a file's picture, without decoding it.

@@ -25,6 +25,7 @@
 #include "engine/io/files.h"
 #include "engine/io/http.h"
 #include "engine/io/temporary_directory.h"
+#include "engine/render/texture.h"
 #include "server/servers.h"
 #include "tests/server/socket.h"
 #include "tests/support/content_server.h"
@@ -130,6 +131,7 @@ Game::Game(const std::string& account) : account_(account) {
     engine::files().setSearchDirectories({servers().directory(), ASSETS});
     engine::clock().script(start, 1.0f / 30);
     engine::setFramesDrawn(false);
+    engine::setPixelsWanted(false);
     engine::startApplication(1024, 768);
 }
 
