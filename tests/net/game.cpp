@@ -45,7 +45,9 @@ constexpr bool hasPackedContent = false;
 // For all games of the program: settings are read once.
 class Servers {
   public:
-    Servers() : servers_(deployment(), {"server/players.txt", TABLES, hasPackedContent ? PACKED_CONTENT : directory_.path()}) {
+    Servers()
+        : servers_(deployment(),
+                   {"server/players.txt", TABLES, hasPackedContent ? PACKED_CONTENT : directory_.path()}) {
         thread_ = std::thread([this] { servers_.run(); });
         control_.emplace(servers_.ports().control);
         writeSettings();
