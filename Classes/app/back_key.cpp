@@ -14,10 +14,19 @@ namespace {
 constexpr std::string_view arrow = "back.png";
 // Means "yes", unless it is the only answer.
 constexpr std::string_view confirm = "dialog/queren.png";
-constexpr std::string_view waysBack[] = {
-    arrow,           "/guan.png",   "guanbi.png",           "/fhlb.png",         "close_small.png",
-    "btn_close.png", "/quxiao.png", "gameover/queding.png", "/btn_continue.png", "/zanting.png",
-    confirm};
+constexpr std::string_view waysBack[] = {arrow,
+                                         "/guan.png",
+                                         "guanbi.png",
+                                         "/fhlb.png",
+                                         "close_small.png",
+                                         "btn_close.png",
+                                         "/quxiao.png",
+                                         "/button_cancel.png",
+                                         "hud/fanhui.png",
+                                         "gameover/queding.png",
+                                         "/btn_continue.png",
+                                         "/zanting.png",
+                                         confirm};
 
 bool shows(const engine::Node& node, std::string_view ending) {
     const std::string picture = node.shownPicture();
@@ -35,22 +44,38 @@ const engine::Node* screenOf(const engine::Node& picture) {
     return picture.parent() ? picture.parent()->parent() : nullptr;
 }
 
-}  // namespace
+// Whether the finger presses the button that the picture stands in, or something that lies over it.
+bool isPressed(const engine::Node* picture, const engine::Touch* finger) {
+    for (const auto& handler : engine::touches().targeted())
+        if (handler->owns(finger))
+            for (const engine::Node* node = picture; node; node = node->parent())
+                if (dynamic_cast<const engine::TouchDelegate*>(node) == handler->delegate) return true;
+    return false;
+}
 
-void goBack() {
-    const std::vector<engine::Seen> found = engine::seenNodes(leadsBack);
-    if (found.empty()) return;
-    const engine::Node* chosen = found.back().node;
-    for (const engine::Seen& other : found)
-        if ((shows(*other.node, arrow) || shows(*chosen, confirm)) &&
-            screenOf(*other.node) == screenOf(*chosen))
-            chosen = other.node;
-
-    const engine::Vec2 at = chosen->worldBox().centre();
+bool press(const engine::Node* picture) {
+    const engine::Vec2 at = picture->worldBox().centre();
     // Told apart from the player's own fingers, which may be down meanwhile.
     constexpr int keyFinger = 1000;
     const engine::Ref<engine::Touch> touch =
         engine::Touch::create(keyFinger, engine::fromTopLeft(at.x, at.y));
     engine::touches().dispatch(engine::TouchPhase::began, {touch});
-    engine::touches().dispatch(engine::TouchPhase::ended, {touch});
+    const bool pressed = isPressed(picture, touch);
+    engine::touches().dispatch(pressed ? engine::TouchPhase::ended : engine::TouchPhase::cancelled, {touch});
+    return pressed;
+}
+
+}  // namespace
+
+void goBack() {
+    std::vector<engine::Seen> found = engine::seenNodes(leadsBack);
+    std::reverse(found.begin(), found.end());
+    for (const engine::Seen& topmost : found) {
+        const engine::Node* chosen = topmost.node;
+        for (const engine::Seen& other : found)
+            if ((shows(*other.node, arrow) || shows(*chosen, confirm)) &&
+                screenOf(*other.node) == screenOf(*chosen))
+                chosen = other.node;
+        if (press(chosen)) return;
+    }
 }
