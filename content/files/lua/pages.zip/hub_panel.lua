@@ -3,7 +3,7 @@ local activity = require "activity"
 local page = require "page"
 
 -- Low enough to leave the town's houses in sight.
-local width, height, bottom = 330, 140, 18
+local width, height, bottom, edge = 330, 140, 18, 10
 local level = 2  -- of the player's attributes
 local shownBefore = false
 
@@ -39,9 +39,9 @@ return function(hub)
     panel:addChild(tab)
 
     local entries = activity.today()
-    local column = width / #entries
+    local column = (width - 2 * edge) / #entries
     for number, entry in ipairs(entries) do
-        local x = (number - 0.5) * column
+        local x = edge + (number - 0.5) * column
         local button = QXButton:create(page.picture(entry.icon))
         button:setPosition(x, 68)
         button:onTap(function()
