@@ -46,10 +46,11 @@ const engine::Node* screenOf(const engine::Node& picture) {
 
 // Whether the finger presses the button that the picture stands in, or something that lies over it.
 bool isPressed(const engine::Node* picture, const engine::Touch* finger) {
-    for (const auto& handler : engine::touches().targeted())
-        if (handler->owns(finger))
-            for (const engine::Node* node = picture; node; node = node->parent())
-                if (dynamic_cast<const engine::TouchDelegate*>(node) == handler->delegate) return true;
+    for (const engine::Node* node = picture; node; node = node->parent()) {
+        const auto* button = dynamic_cast<const engine::TouchDelegate*>(node);
+        const engine::TouchHandler* handler = button ? engine::touches().find(button) : nullptr;
+        if (handler && handler->owns(finger)) return true;
+    }
     return false;
 }
 

@@ -53,8 +53,9 @@ void askForFriends() {
 void enterHub() {
     engine::notices().post("NOTIFY_REMOVE_WEBVIEW");
     GameGlobal* global = GameGlobal::instance();
-    const bool alreadyInside = global->getInGame() && !QXNet::instance()->isFullSync();
-    QXNet::instance()->setReconnType(QXNet::KEEP_MODELS);
+    QXNet& net = *QXNet::instance();
+    const bool alreadyInside = global->getInGame() && !net.isFullSync();
+    net.setReconnType(QXNet::KEEP_MODELS);
     if (alreadyInside) {
         engine::log("not call startGameMenu");
         return engine::notices().post("QXINGAME");
@@ -66,18 +67,18 @@ void enterHub() {
 }  // namespace
 
 void QXNetCallBack::recvKeyMsg() {
-    QXNet::instance()->setKeyReplies(QXNet::instance()->getKeyReplies() + 1);
-    engine::logf("recvKeyMsg count:%d", QXNet::instance()->getKeyReplies());
-    if (QXNet::instance()->getKeyReplies() < repliesToComplete) return;
-    if (QXNet::instance()->isWaitTheMsg(MessageId::TutorialStep) || QXNet::instance()->getLoginCompleted())
-        return;
-    QXNet::instance()->setLoginCompleted(true);
-    QXNet::instance()->recvWaitMsg(QXNet::e_wait_conn);
+    QXNet& net = *QXNet::instance();
+    net.setKeyReplies(net.getKeyReplies() + 1);
+    engine::logf("recvKeyMsg count:%d", net.getKeyReplies());
+    if (net.getKeyReplies() < repliesToComplete) return;
+    if (net.isWaitTheMsg(MessageId::TutorialStep) || net.getLoginCompleted()) return;
+    net.setLoginCompleted(true);
+    net.recvWaitMsg(QXNet::e_wait_conn);
     readTables();
     replaceUnknownSoldiers();
     askForFriends();
-    if (GameGlobal::instance()->gScene) return QXNet::instance()->setReconnType(QXNet::KEEP_MODELS);
+    if (GameGlobal::instance()->gScene) return net.setReconnType(QXNet::KEEP_MODELS);
     if (!Front::instance().leadNewPlayer()) return enterHub();
     GameGlobal::instance()->setInGame(true);
-    QXNet::instance()->setReconnType(QXNet::KEEP_MODELS);
+    net.setReconnType(QXNet::KEEP_MODELS);
 }

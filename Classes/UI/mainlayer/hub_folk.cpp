@@ -11,18 +11,15 @@
 #include "Classes/model/qx_player.h"
 #include "Classes/util/text.h"
 #include "engine/action/actions.h"
-#include "engine/app/director.h"
 
 namespace {
 
-constexpr int firstWalker = 1000, frontWalker = 2000, bubbleZ = 1900;
+constexpr int firstWalker = 1000, bubbleZ = 1900;
 constexpr float stepsASecond = 50, reach = 30;
 constexpr char idling[] = "idle", walking[] = "walk", showingOff[] = "superattack";
 
 int dice(int sides) { return GameGlobal::instance()->rand() % sides; }
 float dice(int from, int sides) { return static_cast<float>(from + dice(sides)); }
-
-engine::Size townSize() { return engine::director().windowSize(); }
 
 }  // namespace
 
@@ -73,14 +70,14 @@ void HubFolk::inviteGatekeeper() {
     figure->setScale(scale);
     figure->setPosition(engine::windowCentre() + fromMiddle);
     figure->playSection(walking);
-    parent()->addChild(figure, frontWalker, goalkeeper);
+    parent()->addChild(figure, townFront, goalkeeper);
     gatekeeper_ = figure;
     live(figure);
 }
 
 void HubFolk::update(float) {
     for (const auto& figure : walkers_)
-        if (figure) figure->setZ(frontWalker - static_cast<int>(figure->position().y));
+        if (figure) figure->setZ(townFront - static_cast<int>(figure->position().y));
 }
 
 void HubFolk::live(engine::Animation* figure) {

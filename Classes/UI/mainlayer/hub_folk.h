@@ -6,8 +6,13 @@
 
 #include "engine/action/action.h"
 #include "engine/anim/animation.h"
+#include "engine/app/director.h"
 
 class CardModel;
+
+// Over all that stands in the town. Of two neighbours, the lower one on the screen stands before the other.
+constexpr int townFront = 2000;
+inline engine::Size townSize() { return engine::director().windowSize(); }
 
 class HubFolk : public engine::Node, public engine::AnimationListener {
   public:

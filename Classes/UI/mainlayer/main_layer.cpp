@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int behindButtons = 1, front = 2000, cornerZ = 1960;
+constexpr int behindButtons = 1, cornerZ = 1960;
 constexpr float buildingScale = 0.9f;
 
 struct House {
@@ -46,8 +46,6 @@ constexpr PartAt cornerButtons[] = {{"ui/mainlayer/buzhen.png", {-176, 0}, lineU
                                     {"ui/mainlayer/wujiang.png", {-274, 0}, generalsButton},
                                     {"ui/mainlayer/jineng.png", {-372, 0}, skillsButton},
                                     {"ui/mainlayer/haoyou.png", {-470, 0}, friendsButton}};
-
-engine::Size window() { return engine::director().windowSize(); }
 
 void readRewardTimes() {
     std::vector<int>* days[] = {&MainLayer::firstday, &MainLayer::sceondday, &MainLayer::thirdday};
@@ -109,22 +107,22 @@ void MainLayer::addLook() {
     addChild(folk_);
     status_ = StatusPanel::create();
     addChild(status_, cornerZ);
-    if (auto* news = BroadcastLayer::create(BroadcastLayer::Location::mainCity)) addChild(news, front);
+    if (auto* news = BroadcastLayer::create(BroadcastLayer::Location::mainCity)) addChild(news, townFront);
 }
 
 void MainLayer::addBuildings() {
     for (const House& house : houses) {
         const engine::Vec2 at = engine::windowCentre() + house.fromMiddle;
-        addPicture(this, {house.picture, at, house.tag, front - static_cast<int>(at.y)})
+        addPicture(this, {house.picture, at, house.tag, townFront - static_cast<int>(at.y)})
             ->setScale(buildingScale);
     }
     constexpr engine::Vec2 fromCorner{-92, 92};
     engine::Animation* gate = engine::Animation::create("ui/mainlayer/build_CZ/dao_pk.sam", campaign);
     if (!gate) return;
-    gate->setPosition(engine::Vec2{window().width, 0} + fromCorner);
+    gate->setPosition(engine::Vec2{townSize().width, 0} + fromCorner);
     gate->setRepeating(true);
     gate->playSection("skill");
-    addChild(gate, front, campaign);
+    addChild(gate, townFront, campaign);
 }
 
 // Smoke from the forge, and clouds that drift over the town, between the buttons on either side.
@@ -134,7 +132,7 @@ void MainLayer::addWeather() {
         smoke->setPosition(engine::windowCentre() + chimney);
         smoke->setRepeating(true);
         smoke->playSection("1");
-        addChild(smoke, front);
+        addChild(smoke, townFront);
     }
     constexpr struct {
         const char* picture;
@@ -143,8 +141,8 @@ void MainLayer::addWeather() {
     constexpr float thin = 90, buttons = 100;
     for (const auto& cloud : clouds) {
         engine::Sprite* drifting =
-            addPicture(this, {cloud.picture, {0, window().height * cloud.height}, noTag, front});
-        const float first = buttons + drifting->contentSize().width / 2, way = window().width - 2 * first;
+            addPicture(this, {cloud.picture, {0, townSize().height * cloud.height}, noTag, townFront});
+        const float first = buttons + drifting->contentSize().width / 2, way = townSize().width - 2 * first;
         const float begun = way * cloud.height;
         drifting->runAction(engine::repeatForever(
             engine::tween(cloud.seconds, begun, begun + way, [=](Node* node, float gone) {
@@ -156,16 +154,16 @@ void MainLayer::addWeather() {
 }
 
 void MainLayer::addButtons() {
-    const float right = window().width, top = window().height;
+    const float right = townSize().width, top = townSize().height;
     constexpr float edge = 52, column = 92;
     const PartAt buttons[] = {
         {"ui/mainlayer/huodong.png", {right - edge, top - edge}, activitiesButton},
         {"ui/mainlayer/meiri.png", {edge, top - 170}, dailyMissionsButton},
         {"ui/mainlayer/bianqiang.png", {edge, top - 170 - column}, adviceButton},
         {"ui/mainlayer/shengji.png", {edge, top - 170 - 2 * column}, levelGiftButton},
-        {"ui/mainlayer/youjian.png", {edge, top - 170 - 3 * column}, mailButton, front},
-        {"ui/mainlayer/fuben.png", {right - edge, 234}, dungeonsButton, front},
-        {"ui/mainlayer/renwu.png", {right - edge, 341}, missionsButton, front},
+        {"ui/mainlayer/youjian.png", {edge, top - 170 - 3 * column}, mailButton, townFront},
+        {"ui/mainlayer/fuben.png", {right - edge, 234}, dungeonsButton, townFront},
+        {"ui/mainlayer/renwu.png", {right - edge, 341}, missionsButton, townFront},
     };
     ::addButtons(this, buttons, takeWay);
     if (rewardDay_ > 0)
