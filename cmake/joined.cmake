@@ -1,5 +1,5 @@
-# In a release the compiler reads some files of a folder as one: most of its time goes into what they all
-# include. Names that are local to a file must differ from its neighbours' then.
+# join_neighbours(TARGET COUNT): in a release the compiler reads so many files of a folder as one, as most of its
+# time goes into what they all include. Names that are local to a file must differ from its neighbours' then.
 function(join_neighbours target joined)
   if(NOT CMAKE_BUILD_TYPE STREQUAL Release)
     return()

@@ -1,4 +1,4 @@
-// The generals' house with 1,000 inTheHouse: every list opens at once and rolls at 30 frames a second.
+// The generals' house with 1,000 generals: every list opens at once and rolls at 30 frames a second.
 
 #include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>

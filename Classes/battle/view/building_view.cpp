@@ -169,7 +169,7 @@ void BuildingView::addTip() {
 }
 
 Rect BuildingView::getRectInWorldSpace() const {
-    // Without a buildingPicture it can still be meant.
+    // Without a picture it can still be meant.
     constexpr float side = 80;
     if (!figure_) return {toWorld({}) - Vec2{side / 2, side / 2}, {side, side}};
     const Rect box = figure_->worldBox();
