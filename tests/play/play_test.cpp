@@ -15,7 +15,9 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
 #include <iostream>
+#include <sstream>
 
 #include "engine/io/files.h"
 #include "engine/io/temporary_directory.h"
@@ -51,8 +53,10 @@ std::vector<std::string> remarks(const fs::path& script, const std::string& mark
 }
 
 // The lines that the command prints, shown as well, and how it ended.
-int run(const std::string& command, std::vector<std::string>& lines) {
-    FILE* program = popen(command.c_str(), "r");
+int run(const std::vector<std::string>& command, std::vector<std::string>& lines) {
+    std::ostringstream forShell;
+    for (const std::string& word : command) forShell << std::quoted(word) << ' ';
+    FILE* program = popen((forShell.str() + "2>&1").c_str(), "r");
     char line[4096];
     while (fgets(line, sizeof line, program)) {
         std::cout << line;
@@ -69,10 +73,17 @@ std::vector<std::string> play(const fs::path& script, const std::string& shots) 
     constexpr int byKill = 128 + SIGKILL;
     const engine::TemporaryDirectory device;
     const std::string part = device.path() + "part.txt";
-    std::string command =
-        "XDG_DATA_HOME=" + device.path() + " " PLAYER " --script " + part + " --shots " + shots;
-    for (const std::string& account : remarks(script, "# as ")) command += " --account " + account;
-    command += " 2>&1";
+    // What a killed game leaves in its temporary folder goes with the device.
+    std::vector<std::string> command = {"env",
+                                        "XDG_DATA_HOME=" + device.path(),
+                                        "TMPDIR=" + device.path(),
+                                        PLAYER,
+                                        "--script",
+                                        part,
+                                        "--shots",
+                                        shots};
+    for (const std::string& account : remarks(script, "# as "))
+        command.insert(command.end(), {"--account", account});
 
     std::vector<std::string> lines;
     std::string rest = engine::files().readText(script);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/io/files.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/support/offscreen.h"
 
 namespace engine {
@@ -20,17 +21,17 @@ Texture* twoCells() {
 }
 
 TEST(BitmapLabel, SetsCharactersAsTheDescriptorSays) {
-    const std::string directory = testing::TempDir();
-    textures().add(directory + "two cells.png", twoCells());
+    const TemporaryDirectory directory;
+    textures().add(directory / "two cells.png", twoCells());
     files().write(
-        directory + "font.fnt",
+        directory / "font.fnt",
         "info face=\"A Face\" size=10\r\n"
         "common lineHeight=20 base=15 scaleW=20 scaleH=10 pages=1\r\n"
         "page id=0 file=\"two cells.png\"\r\n"
         "chars count=2\r\n"
         "char id=65 x=0 y=0 width=10 height=10 xoffset=0 yoffset=0 xadvance=12 page=0 chnl=15\r\n"
         "char id=24352 x=10 y=0 width=10 height=10 xoffset=2 yoffset=10 xadvance=14 page=0 chnl=15\r\n");
-    BitmapLabel* label = BitmapLabel::create("A?张", directory + "font.fnt");
+    BitmapLabel* label = BitmapLabel::create("A?张", directory / "font.fnt");
     ASSERT_TRUE(label);
     EXPECT_EQ(label->contentSize(), (Size{26, 20}));
     label->setAnchor({0, 0});
@@ -45,7 +46,8 @@ TEST(BitmapLabel, SetsCharactersAsTheDescriptorSays) {
 
 TEST(BitmapLabel, IsNullWithoutAUsableFont) {
     EXPECT_FALSE(BitmapLabel::create("1", "no such.fnt"));
-    const std::string path = testing::TempDir() + "broken.fnt";
+    const TemporaryDirectory directory;
+    const std::string path = directory / "broken.fnt";
     files().write(path, "common lineHeight=\nchar id=65 x=0 page=3\npage id=0 file=\"");
     EXPECT_FALSE(BitmapLabel::create("1", path));
 }

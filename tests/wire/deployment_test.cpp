@@ -2,18 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <fstream>
 
-namespace {
-
-std::string fileWith(const std::string& text) {
-    const auto path = std::filesystem::temp_directory_path() / ("settings" + std::to_string(::getpid()));
-    std::ofstream(path) << text;
-    return path;
-}
-
-}  // namespace
+#include "engine/io/temporary_directory.h"
 
 TEST(Deployment, SampleSettingsHoldTheFixedPortsAndTheKey) {
     const Deployment sample = readDeployment("content/settings.json");
@@ -26,7 +17,11 @@ TEST(Deployment, SampleSettingsHoldTheFixedPortsAndTheKey) {
 
 TEST(Deployment, WrongSettingsSayWhy) {
     EXPECT_THROW(readDeployment("no/such/file"), std::runtime_error);
+    const engine::TemporaryDirectory directory;
+    const std::string path = directory / "settings.json";
     for (const char* text : {"{", "[]", R"({"wire":{"key":"9e1b"}})",
-                             R"({"wire":{"key":"zz1b7c3a5d0f6e28b4c7a9132f8d6e51","short_mask":"5a"}})"})
-        EXPECT_THROW(readDeployment(fileWith(text)), std::runtime_error) << text;
+                             R"({"wire":{"key":"zz1b7c3a5d0f6e28b4c7a9132f8d6e51","short_mask":"5a"}})"}) {
+        std::ofstream(path) << text;
+        EXPECT_THROW(readDeployment(path), std::runtime_error) << text;
+    }
 }
