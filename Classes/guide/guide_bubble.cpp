@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int aboveFingers = 2;
-constexpr float textWidth = 650, margin = 50, lowest = 112;
+constexpr float textWidth = 650, bubbleMargin = 50, lowest = 112;
 constexpr float raised = 0.2f;  // the middle of the speaker above the frame, in parts of his height
 
 void addEmoticon(engine::Node* parent, const QX2GuideTalkData& talk, const engine::Sprite& speaker) {
@@ -26,7 +26,7 @@ void addGuideBubble(engine::Node* parent, const QX2GuideTalkData& talk, float bo
     const float width = engine::director().windowSize().width;
     QXMarkupTextBox* text = QXMarkupTextBox::create(textWidth, markedUp(talk.content, 20));
     const float textHeight = text->getAllTextHeight();
-    const float height = std::max(textHeight + margin, lowest), top = bottom + height;
+    const float height = std::max(textHeight + bubbleMargin, lowest), top = bottom + height;
 
     const std::string picture = QX2GuideManager::getResPath() + "image/" + talk.image;
     engine::Sprite* speaker = addPicture(parent, {picture.c_str(), {}, 0, aboveFingers});

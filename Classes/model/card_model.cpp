@@ -22,18 +22,18 @@ constexpr struct {
 } plainProperties[] = {{1, &CardValues::setModelId}, {2, &CardValues::setLoc}, {3, &CardValues::setCardExp},
                        {5, &CardValues::setMaxHP},   {6, &CardValues::setDmg}, {7, &CardValues::setDBId}};
 
-constexpr NumberColumn<CardValues> columns[] = {{"card_res_id", &CardValues::setCardResId},
-                                                {"anim_res_id", &CardValues::setAnimResId},
-                                                {"star_level", &CardValues::setInitCardStarLevel},
-                                                {"nation_id", &CardValues::setNation_id},
-                                                {"hp", &CardValues::setInitHP},
-                                                {"hp_up", &CardValues::setHP_LevelUp},
-                                                {"dmg", &CardValues::setInitDmg},
-                                                {"dmg_up", &CardValues::setDmg_LevelUp},
-                                                {"sound_entry_id", &CardValues::setVolEntry},
-                                                {"sound_die_id", &CardValues::setVolDie},
-                                                {"sound_win_id", &CardValues::setVolWin},
-                                                {"sound_sp_id", &CardValues::setVolSP}};
+constexpr NumberColumn<CardValues> cardColumns[] = {{"card_res_id", &CardValues::setCardResId},
+                                                    {"anim_res_id", &CardValues::setAnimResId},
+                                                    {"star_level", &CardValues::setInitCardStarLevel},
+                                                    {"nation_id", &CardValues::setNation_id},
+                                                    {"hp", &CardValues::setInitHP},
+                                                    {"hp_up", &CardValues::setHP_LevelUp},
+                                                    {"dmg", &CardValues::setInitDmg},
+                                                    {"dmg_up", &CardValues::setDmg_LevelUp},
+                                                    {"sound_entry_id", &CardValues::setVolEntry},
+                                                    {"sound_die_id", &CardValues::setVolDie},
+                                                    {"sound_win_id", &CardValues::setVolWin},
+                                                    {"sound_sp_id", &CardValues::setVolSP}};
 
 }  // namespace
 
@@ -73,7 +73,7 @@ void CardModel::parseData(const GoodsProperties& properties) {
 
 void CardModel::readFromJson() {
     const Json::Value& row = tableRow(JsonConfig::instance()->readJsonConfig("card", true), getModelId() - 1);
-    readNumbers(row, static_cast<CardValues&>(*this), columns);
+    readNumbers(row, static_cast<CardValues&>(*this), cardColumns);
     setName(cellText(row, "name"));
     setDescript(cellText(row, "descript"));
     skillGroups_ = readGroups(cellText(row, "skill_id"));

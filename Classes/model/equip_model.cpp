@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr NumberColumn<EquipModel> columns[] = {
+constexpr NumberColumn<EquipModel> equipColumns[] = {
     {"res_id", &EquipModel::setResId},
     {"position", &EquipModel::setPosition},
     {"convert_times", &EquipModel::setConvertTimes},
@@ -30,7 +30,7 @@ EquipModel::EquipModel() : GoodsModel("equip", EQUIP_START_ID) {}
 EquipModel::EquipModel(int modelId) : EquipModel() { initChecked(modelId, "EquipModel"); }
 
 void EquipModel::readRow(const Json::Value& row) {
-    readNumbers(row, *this, columns);
+    readNumbers(row, *this, equipColumns);
     setLevelup_source(cellText(row, "levelup_source"));
     setEquipName(cellText(row, "name"));
 }

@@ -5,9 +5,9 @@
 
 namespace {
 
-constexpr NumberColumn<ItemModel> columns[] = {{"res_id", &ItemModel::setResId},
-                                               {"quality", &ItemModel::setQuality},
-                                               {"equip_piece", &ItemModel::setEquipPiece}};
+constexpr NumberColumn<ItemModel> itemColumns[] = {{"res_id", &ItemModel::setResId},
+                                                   {"quality", &ItemModel::setQuality},
+                                                   {"equip_piece", &ItemModel::setEquipPiece}};
 
 }  // namespace
 
@@ -15,7 +15,7 @@ ItemModel::ItemModel() : GoodsModel("item", ITEM_START_ID) {}
 ItemModel::ItemModel(int modelId) : ItemModel() { initChecked(modelId, "ItemModel"); }
 
 void ItemModel::readRow(const Json::Value& row) {
-    readNumbers(row, *this, columns);
+    readNumbers(row, *this, itemColumns);
     setItemName(cellText(row, "name"));
 }
 

@@ -9,32 +9,32 @@
 
 namespace {
 
-constexpr NumberColumn<SoldierModel> columns[] = {{"id", &SoldierModel::setID},
-                                                  {"rank", &SoldierModel::setRank},
-                                                  {"number", &SoldierModel::setNumber},
-                                                  {"hp_percent", &SoldierModel::setHPPercent},
-                                                  {"dmg_percent", &SoldierModel::setDMGPercent},
-                                                  {"atk_speed", &SoldierModel::setAtkSpeed},
-                                                  {"move_speed", &SoldierModel::setMoveSpeed},
-                                                  {"supply_need", &SoldierModel::setSupplyNeed},
-                                                  {"melee_penalty", &SoldierModel::setMeleePenalty},
-                                                  {"frame_atk", &SoldierModel::setFrameAtk},
-                                                  {"frame_walk", &SoldierModel::setFrameWalk},
-                                                  {"frame_die", &SoldierModel::setFrameDie},
-                                                  {"frame_idle", &SoldierModel::setFrameIdel},
-                                                  {"frame_melee", &SoldierModel::setFrameMelee},
-                                                  {"range", &SoldierModel::setRange},
-                                                  {"res_id", &SoldierModel::setResID},
-                                                  {"sight", &SoldierModel::setSight},
-                                                  {"size", &SoldierModel::setSize},
-                                                  {"food_need", &SoldierModel::setFoodNeed}};
+constexpr NumberColumn<SoldierModel> soldierColumns[] = {{"id", &SoldierModel::setID},
+                                                         {"rank", &SoldierModel::setRank},
+                                                         {"number", &SoldierModel::setNumber},
+                                                         {"hp_percent", &SoldierModel::setHPPercent},
+                                                         {"dmg_percent", &SoldierModel::setDMGPercent},
+                                                         {"atk_speed", &SoldierModel::setAtkSpeed},
+                                                         {"move_speed", &SoldierModel::setMoveSpeed},
+                                                         {"supply_need", &SoldierModel::setSupplyNeed},
+                                                         {"melee_penalty", &SoldierModel::setMeleePenalty},
+                                                         {"frame_atk", &SoldierModel::setFrameAtk},
+                                                         {"frame_walk", &SoldierModel::setFrameWalk},
+                                                         {"frame_die", &SoldierModel::setFrameDie},
+                                                         {"frame_idle", &SoldierModel::setFrameIdel},
+                                                         {"frame_melee", &SoldierModel::setFrameMelee},
+                                                         {"range", &SoldierModel::setRange},
+                                                         {"res_id", &SoldierModel::setResID},
+                                                         {"sight", &SoldierModel::setSight},
+                                                         {"size", &SoldierModel::setSize},
+                                                         {"food_need", &SoldierModel::setFoodNeed}};
 
 std::string shownKey(const SoldierModel& soldier) { return "SIDS" + std::to_string(soldier.getID()); }
 
 }  // namespace
 
 SoldierModel::SoldierModel(const Json::Value& row) {
-    readNumbers(row, *this, columns);
+    readNumbers(row, *this, soldierColumns);
     setSeriesID(cellNumber(row, "series_id") - 1);
     setMorale(std::atoi(cellText(row, "morale").c_str()));
     setName(cellText(row, "name"));

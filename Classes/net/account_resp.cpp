@@ -22,10 +22,10 @@
 
 namespace {
 
-enum AccountResult { accepted = 1, alreadyLoggedIn = 11, tokenRefused = 12, sessionOver = 18 };
+enum AccountResult { granted = 1, alreadyLoggedIn = 11, tokenRefused = 12, sessionTooOld = 18 };
 
 bool isLoggedIn(const LoginServerAws& result) {
-    return (result.rescode() == accepted || result.rescode() == alreadyLoggedIn) && result.accountid() &&
+    return (result.rescode() == granted || result.rescode() == alreadyLoggedIn) && result.accountid() &&
            !result.sessiondata().empty();
 }
 
@@ -103,8 +103,8 @@ void AccountResp::takeLogin(const LoginServerAws& result) {
 
 void AccountResp::takeRoles(const QueryRolesRes& roles) {
     const bool enteringAlready = std::exchange(createdRole_, false);
-    if (roles.rescode() == sessionOver && !enteringAlready) return sessionExpired();
-    if (roles.rescode() == accepted) {
+    if (roles.rescode() == sessionTooOld && !enteringAlready) return sessionExpired();
+    if (roles.rescode() == granted) {
         *ModelMgr::instance()->getQueryRolesRes() = roles;
         expired_ = 0;
         pause_.reset();
@@ -128,8 +128,8 @@ void AccountResp::sessionExpired() {
 
 void AccountResp::takeNewRole(const CreateRoleRes& result) {
     GameGlobal::instance()->setInGame(false);
-    if (result.rescode() == sessionOver) return sessionExpired();
-    if (result.rescode() != accepted) {
+    if (result.rescode() == sessionTooOld) return sessionExpired();
+    if (result.rescode() != granted) {
         raiseResultCode(result.rescode());
         return;
     }

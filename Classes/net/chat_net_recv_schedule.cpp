@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr float keepAliveSeconds = 30;
+constexpr float chatKeepAliveSeconds = 30;
 // A server that is sound answers a call at once. One that says nothing any more may have forgotten the
 // player.
 constexpr float answerSeconds = 10, mostQuietSeconds = 60;
@@ -146,7 +146,7 @@ void ChatNetRecvSchedule::talk(float seconds) {
 
 void ChatNetRecvSchedule::keepAlive(float seconds) {
     sinceKeepAlive_ += seconds;
-    if (sinceKeepAlive_ < keepAliveSeconds) return;
+    if (sinceKeepAlive_ < chatKeepAliveSeconds) return;
     sinceKeepAlive_ = 0;
     pause_.reset();  // a connection that has lasted so long is sound
     pushNetPacks(plainFrame(MessageId::KeepAlive));

@@ -28,7 +28,7 @@
 
 namespace {
 
-enum GateResult { entered = 1, enteredAgain = 13, serverClosed = 15, leftServer = 16 };
+enum GateResult { entered = 1, enteredAgain = 13, gateClosed = 15, leftServer = 16 };
 enum RoleState { offline = 0, inWorld = 3 };
 
 QXNet& net() { return *QXNet::instance(); }
@@ -62,7 +62,7 @@ void gateAnswered(const Frame& frame) {
     const auto answer = readBody<RapidRes>(frame.payload);
     raiseResultCode(answer.rescode());
     // The player is at the list of servers by now.
-    if (answer.rescode() == serverClosed || answer.rescode() == leftServer) return;
+    if (answer.rescode() == gateClosed || answer.rescode() == leftServer) return;
     if (answer.rescode() != entered && answer.rescode() != enteredAgain) {
         // Whoever is on a screen is told why he leaves it.
         if (net().keepsScreens()) engine::showMessageBox(gameText("AC_ACTORDB"));

@@ -2,13 +2,13 @@
 
 namespace {
 
-TouchGuard* current = nullptr;
+TouchGuard* currentGuard = nullptr;
 
 }  // namespace
 
 TouchGuard& TouchGuard::instance() {
     static TouchGuard nobody;
-    return current ? *current : nobody;
+    return currentGuard ? *currentGuard : nobody;
 }
 
-void TouchGuard::set(TouchGuard* guard) { current = guard; }
+void TouchGuard::set(TouchGuard* guard) { currentGuard = guard; }

@@ -33,7 +33,7 @@ std::string commonLetters() {
 }
 
 // Fills rows from left to right; gives the height of them all.
-int arrange(std::vector<Letter>& letters, int room, int cell) {
+int arrangeLetters(std::vector<Letter>& letters, int room, int cell) {
     int x = 0, y = 0;
     for (Letter& letter : letters) {
         letter.width = static_cast<int>(std::ceil(letter.box.width)) + 2 * room;
@@ -68,7 +68,7 @@ std::vector<File> makeFont(const std::string& path, int size, const Words& words
     const int room = static_cast<int>(std::ceil(line)) + 1;
     const int cell = static_cast<int>(size * 1.3) + 2 * room;
     std::vector<Letter> letters = lettersOf(commonLetters() + words.text(), size);
-    Canvas canvas(kWidth, arrange(letters, room, cell));
+    Canvas canvas(kWidth, arrangeLetters(letters, room, cell));
     Brush brush(canvas, art);
     for (const Letter& letter : letters)
         brush.write(letter.character.text, letter.x + letter.width / 2.0, letter.y + cell / 2.0, size,

@@ -13,11 +13,6 @@
 namespace paint {
 namespace {
 
-double ease(double low, double high, double value) {
-    const double t = std::clamp((value - low) / (high - low), 0.0, 1.0);
-    return t * t * (3 - 2 * t);
-}
-
 Colour ramp(const Colour (&colours)[3], double value) {
     return value < 0.5 ? mix(colours[0], colours[1], value * 2) : mix(colours[1], colours[2], value * 2 - 1);
 }

@@ -1,6 +1,7 @@
 // Noise that looks the same on every machine: clouds, paper fibres, wood grain, and plain dice from a seed.
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <string>
@@ -48,6 +49,12 @@ inline double roughNoise(double x, double y, int octaves, uint32_t seed = 0) {
         y *= 2.03;
     }
     return sum / total;
+}
+
+// From 0 at `low` to 1 at `high`, without a kink at either.
+inline double ease(double low, double high, double value) {
+    const double t = std::clamp((value - low) / (high - low), 0.0, 1.0);
+    return t * t * (3 - 2 * t);
 }
 
 class Dice {

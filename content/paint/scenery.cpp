@@ -63,11 +63,6 @@ const Mood& moodOf(const Words& words) {
     return kMoods[0];
 }
 
-double ease(double low, double high, double value) {
-    const double t = std::clamp((value - low) / (high - low), 0.0, 1.0);
-    return t * t * (3 - 2 * t);
-}
-
 // Sky with drifting bands of cloud round a sun that stands off the middle.
 void paintSky(Canvas& canvas, const Mood& mood, uint32_t seed, double sunX, double sunY) {
     const int w = canvas.width(), h = canvas.height();

@@ -24,7 +24,7 @@ Rect pixelBox(const Rect& points, const ToPixel& toPixel) {
     return {upperLeft, {lowerRight.x - upperLeft.x, lowerRight.y - upperLeft.y}};
 }
 
-struct Search {
+struct Sighting {
     std::function<bool(const Node&)> wanted;
     std::vector<Seen> seen;
 
@@ -69,7 +69,7 @@ std::string plainName(const std::type_info& type) {
 }  // namespace
 
 std::vector<Seen> seenNodes(const std::function<bool(const Node&)>& wanted) {
-    Search search{wanted, {}};
+    Sighting search{wanted, {}};
     const Rect screen({}, director().view().frameSize());
     const ToPixel fromScene = [](Vec2 point) { return director().view().toPixel(point); };
     const ToPixel fromPanel = [](Vec2 point) { return panels().toPixel(point); };

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int deepest = 200;
 constexpr int mostCaptures = 32;
-constexpr size_t stepsBetweenLooks = 10000;
+constexpr size_t matchStepsBetweenLooks = 10000;
 constexpr char escape = '%';
 
 constexpr struct {
@@ -73,7 +73,7 @@ class Matcher {
 
     void spend(size_t steps) {
         steps_ += steps;
-        if (steps_ < stepsBetweenLooks) return;
+        if (steps_ < matchStepsBetweenLooks) return;
         steps_ = 0;
         checkScriptTime(state_);
     }

@@ -25,7 +25,7 @@ using testing::ElementsAre;
 
 namespace {
 
-std::vector<int> ids(const WjwBigScrollView* strip) {
+std::vector<int> idsIn(const WjwBigScrollView* strip) {
     std::vector<int> result;
     for (const auto& cell : strip->getCellList())
         result.push_back(static_cast<QXCard*>(cell.get())->getCardModel()->getDBId());
@@ -53,13 +53,13 @@ TEST(Strip, PutsThoseInLineFirstThenTheAssistants) {
     WjwBigScrollView* strip = stripOfAll();
     for (const auto& [order, free, withLineUp] : cases) {
         strip->toSort(static_cast<int>(order));
-        EXPECT_EQ(ids(strip), free) << static_cast<int>(order);
+        EXPECT_EQ(idsIn(strip), free) << static_cast<int>(order);
     }
     Owner::standInLine({4, 3, 0, 0, 0});
     ModelMgr::instance()->getCardModelByDBID(5)->setFightFlag(CardModel::assistant);
     for (const auto& [order, free, withLineUp] : cases) {
         strip->toSort(static_cast<int>(order));
-        EXPECT_EQ(ids(strip), withLineUp) << static_cast<int>(order);
+        EXPECT_EQ(idsIn(strip), withLineUp) << static_cast<int>(order);
     }
 }
 

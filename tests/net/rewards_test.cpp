@@ -10,7 +10,7 @@
 
 namespace {
 
-int coins() { return ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_COINS); }
+int coinsOwned() { return ModelMgr::instance()->getUserInfoByKey(ACTOR_PROP_COINS); }
 
 TEST(Rewards, ACompleteMissionIsClaimedAndLeadsToTheNext) {
     Game game;
@@ -18,10 +18,10 @@ TEST(Rewards, ACompleteMissionIsClaimedAndLeadsToTheNext) {
     MissionMgr& missions = *ModelMgr::instance()->getMissionMgr();
     ASSERT_TRUE(game.until([&] { return missions.getInitFlag(); }));
     ASSERT_EQ(missions.getMissionStatus(1), MISSION_COMPLETE);
-    const int before = coins();
+    const int before = coinsOwned();
     missions.requestSubmitMission(1);
     EXPECT_TRUE(game.until([&] { return missions.getMissionStatus(1) == MISSION_NONE; }));
-    EXPECT_EQ(coins(), before + 1000);
+    EXPECT_EQ(coinsOwned(), before + 1000);
 }
 
 TEST(Rewards, AMailsAttachmentsArriveInTheBag) {
@@ -31,10 +31,10 @@ TEST(Rewards, AMailsAttachmentsArriveInTheBag) {
     MailMgr& mailbox = *models.getMailMgr();
     mailbox.requestMail();
     ASSERT_TRUE(game.until([&] { return mailbox.getMailState(1) == MAIL_NEW; }));
-    const int coinsBefore = coins(), itemsBefore = models.getItemModelCountsByModelID(3001);
+    const int coinsBefore = coinsOwned(), itemsBefore = models.getItemModelCountsByModelID(3001);
     mailbox.requestUpdateMailState(1, MAIL_TAKEN);
     EXPECT_TRUE(game.until([&] { return mailbox.getMailState(1) == MAIL_TAKEN; }));
-    EXPECT_EQ(coins(), coinsBefore + mailbox.getCash(1));
+    EXPECT_EQ(coinsOwned(), coinsBefore + mailbox.getCash(1));
     EXPECT_EQ(models.getItemModelCountsByModelID(3001), itemsBefore + mailbox.getMaitItemId(1).value);
 }
 

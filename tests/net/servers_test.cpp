@@ -30,7 +30,7 @@ class LastServer : public testing::Test {
 };
 
 template <class Layer>
-bool isUp() {
+bool isShown() {
     engine::Scene* scene = Game::runningScene();
     return scene && !scene->children().empty() && dynamic_cast<Layer*>(scene->children().front().get());
 }
@@ -40,7 +40,7 @@ TEST_F(LastServer, ThatHasClosedLeadsToTheListWhereAnotherCanBeChosen) {
     Game::server("servers 1=0 2=1");
     ModelMgr::instance()->getServers()->Clear();
     QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN);
-    ASSERT_TRUE(game.until(isUp<ServerInfoLayer>));
+    ASSERT_TRUE(game.until(isShown<ServerInfoLayer>));
     game.seconds(3);  // what has happened is told first
     constexpr engine::Vec2 secondServer{200, 446};
     Game::tap(secondServer);
@@ -64,7 +64,7 @@ TEST_F(LastServer, IsLeftBeforeAnotherIsEntered) {
     game.seconds(2);  // by then the hub has asked for everything
     Game::server("log");
     Game::tap(firstOther);
-    ASSERT_TRUE(game.until(isUp<RoleLayer>));
+    ASSERT_TRUE(game.until(isShown<RoleLayer>));
     EXPECT_EQ(Game::server("log"), "0x10000007");
     EXPECT_EQ(savedLogin().nserverid(), 2);
 }
@@ -88,7 +88,7 @@ TEST_F(LastServer, IsNotEnteredWithHalfALogin) {
         engine::notices().post(
             "NOTIFY_SHORT_CONN_SOCKET_MSG",
             ShortResp{MessageId::LoginServer, false, {MessageId::LoginServerAws, 0, writeBody(answer)}});
-        EXPECT_TRUE(game.until(isUp<ServerInfoLayer>, 1)) << "nothing else would lead on";
+        EXPECT_TRUE(game.until(isShown<ServerInfoLayer>, 1)) << "nothing else would lead on";
         QXNet::instance()->setReconnType(QXNet::LOGIN_AGAIN);
     }
 }

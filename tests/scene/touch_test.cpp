@@ -6,12 +6,12 @@
 namespace engine {
 namespace {
 
-using Record = std::vector<std::string>;
+using Heard = std::vector<std::string>;
 
 // Writes down every call as "name:phase"; what it does when touched is up to the test.
 class Hand : public Object, public TouchDelegate {
   public:
-    Hand(std::string handName, Record& calls, bool claim = true)
+    Hand(std::string handName, Heard& calls, bool claim = true)
         : name(std::move(handName)), record(calls), claims(claim) {}
     bool touchBegan(Touch* touch) override {
         record.push_back(name + ":began");
@@ -26,7 +26,7 @@ class Hand : public Object, public TouchDelegate {
     void touchCancelled(Touch*) override { record.push_back(name + ":cancelled"); }
 
     std::string name;
-    Record& record;
+    Heard& record;
     bool claims;
     std::function<void(Touch*)> onBegan, onEnded;
 };
@@ -43,19 +43,19 @@ class TouchOrder : public testing::Test {
         return made;
     }
     void send(TouchPhase phase) { touches().dispatch(phase, {touch}); }
-    Record taken() { return std::exchange(record, {}); }
+    Heard taken() { return std::exchange(record, {}); }
 
-    Record record;
+    Heard record;
     Ref<Touch> touch = Touch::create(0, {10, 10});
 };
 
 TEST_F(TouchOrder, LowerPriorityFirstThenTheLastRegistered) {
     const auto a = hand("a", 0, false), b = hand("b", -128, false), c = hand("c", 0, false);
     send(TouchPhase::began);
-    EXPECT_EQ(taken(), (Record{"b:began", "c:began", "a:began"}));
+    EXPECT_EQ(taken(), (Heard{"b:began", "c:began", "a:began"}));
     touches().addTargeted(a.get(), 0, true);  // to the front of its equals, now swallowing
     send(TouchPhase::began);
-    EXPECT_EQ(taken(), (Record{"b:began", "a:began"}));
+    EXPECT_EQ(taken(), (Heard{"b:began", "a:began"}));
 }
 
 TEST_F(TouchOrder, OnlyClaimersHearTheRestAndSwallowersEndTheSearch) {
@@ -65,8 +65,8 @@ TEST_F(TouchOrder, OnlyClaimersHearTheRestAndSwallowersEndTheSearch) {
     send(TouchPhase::moved);
     send(TouchPhase::ended);
     send(TouchPhase::ended);  // nobody owns it any more
-    EXPECT_EQ(taken(), (Record{"watcher:began", "passer:began", "dialog:began", "watcher:moved",
-                               "dialog:moved", "watcher:ended", "dialog:ended"}));
+    EXPECT_EQ(taken(), (Heard{"watcher:began", "passer:began", "dialog:began", "watcher:moved",
+                              "dialog:moved", "watcher:ended", "dialog:ended"}));
 }
 
 TEST_F(TouchOrder, ChangesDuringADispatchWaitForTheNextTouch) {
@@ -78,9 +78,9 @@ TEST_F(TouchOrder, ChangesDuringADispatchWaitForTheNextTouch) {
         touches().remove(last.get());
     };
     send(TouchPhase::began);
-    EXPECT_EQ(taken(), Record{"opener:began"});
+    EXPECT_EQ(taken(), Heard{"opener:began"});
     send(TouchPhase::began);
-    EXPECT_EQ(taken(), (Record{"opener:began", "opened:began"}));
+    EXPECT_EQ(taken(), (Heard{"opener:began", "opened:began"}));
 }
 
 TEST_F(TouchOrder, AFingerStaysWithAHandlerThatRegistersAnew) {
@@ -89,7 +89,7 @@ TEST_F(TouchOrder, AFingerStaysWithAHandlerThatRegistersAnew) {
     send(TouchPhase::began);
     touches().addTargeted(button.get(), -6, true);
     send(TouchPhase::ended);
-    EXPECT_EQ(taken(), (Record{"button:began", "button:ended"}));
+    EXPECT_EQ(taken(), (Heard{"button:began", "button:ended"}));
     EXPECT_FALSE(touches().find(button.get())->owns(touch));
 }
 
@@ -98,7 +98,7 @@ TEST_F(TouchOrder, AFingerStaysWithAHandlerThatAnotherRegistersAnew) {
     page->onEnded = [&](Touch*) { touches().addTargeted(button.get(), -2, true); };
     send(TouchPhase::began);
     send(TouchPhase::ended);
-    EXPECT_EQ(taken(), (Record{"page:began", "button:began", "page:ended", "button:ended"}));
+    EXPECT_EQ(taken(), (Heard{"page:began", "button:began", "page:ended", "button:ended"}));
     EXPECT_FALSE(touches().find(button.get())->owns(touch));
 }
 
@@ -110,7 +110,7 @@ TEST_F(TouchOrder, ADelegateMayEndItselfWhileItIsCalled) {
     send(TouchPhase::ended);
     touches().step(1);
     send(TouchPhase::began);
-    EXPECT_EQ(taken(), (Record{"dialog:began", "dialog:ended", "below:began"}));
+    EXPECT_EQ(taken(), (Heard{"dialog:began", "dialog:ended", "below:began"}));
 }
 
 TEST_F(TouchOrder, ASecondTapIsNotForWhatTheFirstOneBroughtToLight) {
@@ -123,10 +123,10 @@ TEST_F(TouchOrder, ASecondTapIsNotForWhatTheFirstOneBroughtToLight) {
     };
     tap();
     tap();
-    EXPECT_EQ(taken(), (Record{"popup:began", "popup:ended"}));
+    EXPECT_EQ(taken(), (Heard{"popup:began", "popup:ended"}));
     tap();
     tap();
-    EXPECT_EQ(taken(), (Record{"below:began", "below:ended", "below:began", "below:ended"}));
+    EXPECT_EQ(taken(), (Heard{"below:began", "below:ended", "below:began", "below:ended"}));
 }
 
 TEST_F(TouchOrder, ASecondTapDoesNotCloseWhatTheFirstOneOpened) {
@@ -138,8 +138,8 @@ TEST_F(TouchOrder, ASecondTapDoesNotCloseWhatTheFirstOneOpened) {
         send(TouchPhase::ended);
         touches().step(0.1f);
     }
-    EXPECT_EQ(taken(), (Record{"button:began", "button:ended", "popup:began", "popup:cancelled",
-                               "popup:began", "popup:ended"}));
+    EXPECT_EQ(taken(), (Heard{"button:began", "button:ended", "popup:began", "popup:cancelled", "popup:began",
+                              "popup:ended"}));
 }
 
 // A tutorial's overlay lets the button below have the touch, moved to where it wants it.
@@ -156,7 +156,7 @@ TEST_F(TouchOrder, CallbacksMayChangeOwnershipSwallowAndPlace) {
     button->onEnded = [&](Touch* t) { seen = t->rawLocation(); };
     send(TouchPhase::began);
     send(TouchPhase::ended);
-    EXPECT_EQ(taken(), (Record{"overlay:began", "button:began", "overlay:ended", "button:ended"}));
+    EXPECT_EQ(taken(), (Heard{"overlay:began", "button:began", "overlay:ended", "button:ended"}));
     EXPECT_EQ(seen, (Vec2{77, 88}));
 }
 
@@ -165,7 +165,7 @@ TEST_F(TouchOrder, TakingOverCancelsTheOthers) {
     send(TouchPhase::began);
     touches().takeOver(a.get(), touch);
     send(TouchPhase::ended);
-    EXPECT_EQ(taken(), (Record{"b:began", "a:began", "b:cancelled", "a:ended"}));
+    EXPECT_EQ(taken(), (Heard{"b:began", "a:began", "b:cancelled", "a:ended"}));
 }
 
 TEST_F(TouchOrder, SetsOfTouchesComeAfterAllTargetedAndLackTheSwallowedOnes) {
@@ -192,7 +192,7 @@ TEST_F(TouchOrder, SetsHoldOnlyTouchesWhoseBeginningWasTold) {
         void write(const std::string& phase, const std::vector<Ref<Touch>>& set) {
             for (const Touch* touch : set) heard.push_back(phase + std::to_string(touch->id()));
         }
-        Record heard;
+        Heard heard;
     } map;
     touches().addStandard(&map, 0);
     auto bubble = hand("bubble", -1, true);
@@ -205,7 +205,7 @@ TEST_F(TouchOrder, SetsHoldOnlyTouchesWhoseBeginningWasTold) {
     touches().addStandard(&map, 5);  // a finger that is down stays known
     touches().dispatch(TouchPhase::ended, {touch, second});
     touches().dispatch(TouchPhase::ended, {second});
-    EXPECT_EQ(map.heard, (Record{"began1", "moved1", "ended1"}));
+    EXPECT_EQ(map.heard, (Heard{"began1", "moved1", "ended1"}));
 }
 
 // Nearly every dialog is built so: a swallowing layer with buttons of the same priority in it.

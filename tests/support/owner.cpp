@@ -24,14 +24,14 @@
 
 namespace {
 
-constexpr char downloads[] = CONTENT "/download/plix/mirv/encoderesuniversal_en/";
+constexpr char downloadFolder[] = CONTENT "/download/plix/mirv/encoderesuniversal_en/";
 constexpr int generals = 30;
 
 void store(Download kind, unsigned id, const std::string& file) {
     DOWNLOAD_TAG download;
     download.kind = kind;
     download.id = id;
-    QXResMgr::storedGroup(download).keep(engine::files().read(downloads + file));
+    QXResMgr::storedGroup(download).keep(engine::files().read(downloadFolder + file));
 }
 
 // For the whole program: unpacking takes a while.

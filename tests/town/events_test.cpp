@@ -24,8 +24,6 @@ using testing::ElementsAreArray;
 using testing::HasSubstr;
 using testing::Not;
 
-constexpr int hour = 3600, day = 24 * hour;
-
 class Events : public testing::Test {
   protected:
     Events() : player(45) {

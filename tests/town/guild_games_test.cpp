@@ -21,8 +21,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
 
-constexpr int hour = 3600;
-
 GangInfo guildWith(int64_t banquetOpened, int times = 1, int level = 5) {
     GangInfo guild;
     guild.set_gangid(7);
@@ -33,7 +31,7 @@ GangInfo guildWith(int64_t banquetOpened, int times = 1, int level = 5) {
     return guild;
 }
 
-MyGangRes standing(int position, const GangInfo& guild) {
+MyGangRes standingIn(int position, const GangInfo& guild) {
     MyGangRes mine;
     mine.set_rescode(guildMember);
     mine.set_position(position);
@@ -183,7 +181,7 @@ TEST_F(GuildGames, LeadToTheBanquetWhoeverMayGo) {
                  {7, guildWith(on), 820, BanquetWay::barred}};
     for (const auto& one : cases) {
         const auto controler = std::make_shared<GuildControler>(guildActivities);
-        controler->setMyGangRes(standing(one.position, one.guild));
+        controler->setMyGangRes(standingIn(one.position, one.guild));
         auto* page = Townsman::shows(GuildActive::create(controler));
         BangquetInfoRes eaten;
         eaten.set_rescode(one.code);
@@ -195,7 +193,7 @@ TEST_F(GuildGames, LeadToTheBanquetWhoeverMayGo) {
 
 TEST_F(GuildGames, CountAMealOnlyByTheServersWord) {
     auto* view = Townsman::shows(GuildGameViewChiBaoZi::create());
-    Townsman::hears(MessageId::MyGangRes, standing(0, guildWith(global().getServerTime())));
+    Townsman::hears(MessageId::MyGangRes, standingIn(0, guildWith(global().getServerTime())));
     BangquetInfoRes eaten;
     eaten.set_rescode(1);
     eaten.mutable_info()->set_cardpoint(100);
@@ -222,7 +220,7 @@ TEST_F(GuildGames, ServeWhoeverIsNotBarredWhateverTheCode) {
         bool eats;
     } cases[] = {{0, true}, {1, true}, {820, false}};
     auto* view = Townsman::shows(GuildGameViewChiBaoZi::create());
-    Townsman::hears(MessageId::MyGangRes, standing(0, guildWith(global().getServerTime())));
+    Townsman::hears(MessageId::MyGangRes, standingIn(0, guildWith(global().getServerTime())));
     for (const auto& [code, eats] : cases) {
         BangquetInfoRes state;
         state.set_rescode(code);
@@ -250,7 +248,7 @@ TEST_F(GuildGames, EndAMealOnceHoweverWildTheTaps) {
 
 TEST_F(GuildGames, AskForSoulsThatAreDueOnceInAWhile) {
     auto* view = Townsman::shows(GuildGameViewDungeon::create());
-    Townsman::hears(MessageId::MyGangRes, standing(0, guildWith(0, 0, 2)));
+    Townsman::hears(MessageId::MyGangRes, standingIn(0, guildWith(0, 0, 2)));
     ViewGangDungeonRes states;
     states.set_rescode(1);
     for (const int id : {1, 99}) {
@@ -321,7 +319,7 @@ GangGrabReplay roundOf(int attackers, int defenders, int winner) {
 
 TEST_F(GuildGames, ShowALateReportOnWhateverPageTheRaiderIs) {
     Townsman::shows(GuildGameViewPlunder::create());
-    Townsman::hears(MessageId::MyGangRes, standing(0, guildWith(0)));
+    Townsman::hears(MessageId::MyGangRes, standingIn(0, guildWith(0)));
     const engine::Ref<engine::Scene> page = engine::director().runningScene();
     GangGrabResAck report;
     report.set_rescode(19);

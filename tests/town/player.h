@@ -15,6 +15,8 @@
 #include "engine/base/notices.h"
 #include "tests/support/owner.h"
 
+constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+
 class Townsman : public Owner {
   public:
     explicit Townsman(int level) : Owner(level) {

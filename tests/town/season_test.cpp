@@ -21,7 +21,7 @@ namespace {
 
 using testing::HasSubstr;
 
-constexpr int second = 1, minute = 60, hour = 3600, day = 86400;
+constexpr int second = 1;
 
 class SeasonTest : public testing::Test {
   protected:

@@ -8,7 +8,7 @@ using engine::Vec2;
 
 namespace {
 
-constexpr Vec2 at{500, 220}, beside{500, 600};
+constexpr Vec2 inField{500, 220}, besideField{500, 600};
 constexpr engine::Size size{200, 40};
 
 class Fields : public WidgetsStage {
@@ -17,16 +17,16 @@ class Fields : public WidgetsStage {
 };
 
 TEST_F(Fields, OpenWithATapAndCloseWithOneElsewhere) {
-    auto* field = put(QXCursorTextFieldTTF::create("name", size), at);
-    press(at);
-    move(at + Vec2{25, 0});
-    lift(at + Vec2{25, 0});
+    auto* field = put(QXCursorTextFieldTTF::create("name", size), inField);
+    press(inField);
+    move(inField + Vec2{25, 0});
+    lift(inField + Vec2{25, 0});
     EXPECT_FALSE(field->isOpen()) << "a swipe";
-    tap(at + Vec2{95, 0});
+    tap(inField + Vec2{95, 0});
     EXPECT_TRUE(field->isOpen());
-    tap(beside);
+    tap(besideField);
     EXPECT_FALSE(field->isOpen());
-    tap(at);
+    tap(inField);
     inputMethod().pressReturn();
     EXPECT_FALSE(field->isOpen());
     EXPECT_EQ(field->text(), "");
@@ -49,7 +49,7 @@ TEST_F(Fields, TakeNothingThatGoesBeyondTheirLength) {
 }
 
 TEST_F(Fields, HidePasswordsByteByByte) {
-    auto* field = put(QXCursorTextFieldTTF::create("password", size), at);
+    auto* field = put(QXCursorTextFieldTTF::create("password", size), inField);
     EXPECT_EQ(field->shownText(), "password");
     field->setSecure(true);
     EXPECT_EQ(field->shownText(), "");
@@ -60,7 +60,7 @@ TEST_F(Fields, HidePasswordsByteByByte) {
 TEST_F(Fields, LiftTheirFormAboveTheKeyboardAndPutItBack) {
     engine::Node* form = put(engine::Node::create());
     auto* field = QXCursorTextFieldTTF::create("", size);
-    field->setPosition(at);  // its lower edge is at 200
+    field->setPosition(inField);  // its lower edge is at 200
     form->addChild(field);
     field->setContainer(form);
     keyboard().setArea({0, 0, 1024, 300});
@@ -75,18 +75,18 @@ TEST_F(Fields, LiftTheirFormAboveTheKeyboardAndPutItBack) {
 TEST_F(Fields, AKeyboardLayerFollowsItsField) {
     auto* layer = engine::make<QXNotifyLayer>();
     auto* field = engine::TextField::create("some words", {});
-    field->setPosition(at);
+    field->setPosition(inField);
     layer->addChild(field);
     put(layer);
-    tap(at);
+    tap(inField);
     EXPECT_FALSE(field->isOpen()) << "no tracked node yet";
     layer->setTrackNode(field);
     const float bottom = field->worldBox().bottom();
     keyboard().setArea({0, 0, 1024, 300});
-    tap(at);
+    tap(inField);
     EXPECT_TRUE(field->isOpen());
     EXPECT_FLOAT_EQ(field->worldBox().bottom(), 300);
-    tap(beside);
+    tap(besideField);
     EXPECT_FALSE(field->isOpen());
     EXPECT_FLOAT_EQ(field->worldBox().bottom(), bottom);
 }

@@ -18,7 +18,7 @@ using testing::IsEmpty;
 namespace {
 
 constexpr char emptyFrame[] = "ui/public/kuang.png";
-constexpr Vec2 at{300, 300}, beside{500, 300};
+constexpr Vec2 onIcon{300, 300}, besideIcon{500, 300};
 
 class Icons : public TablesStage, public QXUIEventDelegate {
   protected:
@@ -76,7 +76,7 @@ TEST_F(Icons, ShowWhateverCanBeWon) {
 }
 
 TEST_F(Icons, AMissingPictureArrivesWithoutATouch) {
-    const engine::Node* head = put(QXModelIcon::getModelIcon(1, 3), at);
+    const engine::Node* head = put(QXModelIcon::getModelIcon(1, 3), onIcon);
     seconds(0.1f);
     EXPECT_EQ(head->shownPicture(), emptyFrame);
     engine::notices().post("NOTIFY_DOWNLOAD_OK", 1002u);
@@ -97,16 +97,16 @@ TEST_F(Icons, APictureThatArrivedWhileNobodyLookedIsShownToo) {
 TEST_F(Icons, AHeadAnswersWhenTheFingerLetsGoOnIt) {
     const auto card = engine::Ref<CardModel>::adopt(new CardModel(1));
     CardHead* head =
-        put(CardHead::createWithCardCm(card, [this](auto*) { heard.emplace_back("chosen"); }), at);
+        put(CardHead::createWithCardCm(card, [this](auto*) { heard.emplace_back("chosen"); }), onIcon);
     head->setUIDelegate(this);
-    press(at);
+    press(onIcon);
     EXPECT_THAT(heard, IsEmpty());
-    lift(beside);
-    press(at);
-    cancel(at);
+    lift(besideIcon);
+    press(onIcon);
+    cancel(onIcon);
     EXPECT_THAT(heard, testing::Not(testing::Contains("chosen")));
     heard.clear();
-    tap(at);
+    tap(onIcon);
     EXPECT_THAT(heard, ElementsAre("chosen", "double", "ended")) << "all within one second";
 }
 

@@ -9,7 +9,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr Vec2 at{250, 100};
+constexpr Vec2 onPage{250, 100};
 
 class Pages : public WidgetsStage, public QXPageLayerDelegate, public QXPagedLayerDataSource {
   protected:
@@ -24,10 +24,10 @@ class Pages : public WidgetsStage, public QXPageLayerDelegate, public QXPagedLay
         return pages;
     }
     void swipe(float distance) {
-        press(at);
-        move(at + Vec2{distance / 2, 0});
-        move(at + Vec2{distance, 0});
-        lift(at + Vec2{distance, 0});
+        press(onPage);
+        move(onPage + Vec2{distance / 2, 0});
+        move(onPage + Vec2{distance, 0});
+        lift(onPage + Vec2{distance, 0});
         seconds(0.5f);
     }
     void onPageLayerStartToScroll(QXPageLayer*) override { heard.emplace_back("starts"); }
@@ -59,17 +59,17 @@ TEST_F(Pages, ASwipeOverAQuarterOfThePageTurnsIt) {
 TEST_F(Pages, TwoFingersTurnOnePage) {
     const QXPageLayer* pages = threePages();
     const Vec2 beside{0, 50}, swipe{-150, 0};
-    for (const int finger : {0, 1}) press(at + beside * static_cast<float>(finger), finger);
-    for (const int finger : {0, 1}) move(at + beside * static_cast<float>(finger) + swipe, finger);
+    for (const int finger : {0, 1}) press(onPage + beside * static_cast<float>(finger), finger);
+    for (const int finger : {0, 1}) move(onPage + beside * static_cast<float>(finger) + swipe, finger);
     EXPECT_FLOAT_EQ(pages->getPageLayer(0)->toWorld({}).x, swipe.x);
-    for (const int finger : {0, 1}) lift(at + beside * static_cast<float>(finger) + swipe, finger);
+    for (const int finger : {0, 1}) lift(onPage + beside * static_cast<float>(finger) + swipe, finger);
     EXPECT_EQ(pages->getCurPage(), 1);
 }
 
 TEST_F(Pages, ATapIsReportedAndMovesNothing) {
     threePages()->setPage(7);
     EXPECT_THAT(taken(), IsEmpty());
-    tap(at);
+    tap(onPage);
     EXPECT_THAT(taken(), ElementsAre("tap 2"));
     tap({450, 100});
     EXPECT_THAT(taken(), IsEmpty()) << "beside the page";
@@ -77,9 +77,9 @@ TEST_F(Pages, ATapIsReportedAndMovesNothing) {
 
 TEST_F(Pages, ASwipeThatAnotherTakesOverLeavesNoHalfPage) {
     const QXPageLayer* pages = threePages();
-    press(at);
-    move(at - Vec2{150, 0});
-    cancel(at - Vec2{150, 0});
+    press(onPage);
+    move(onPage - Vec2{150, 0});
+    cancel(onPage - Vec2{150, 0});
     seconds(0.5f);
     EXPECT_FLOAT_EQ(pages->getPageLayer(0)->toWorld({}).x, 0);
 }

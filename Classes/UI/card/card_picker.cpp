@@ -11,10 +11,10 @@
 namespace {
 
 // Its lists and pages lie over the screen that it is on.
-constexpr int overScreen = 10;
+constexpr int pickerDepth = 10;
 constexpr int tickTag = 1001;
 
-CardModel* cardAt(const QXScaleScrollView& strip, int index) {
+CardModel* cardInStrip(const QXScaleScrollView& strip, int index) {
     const auto* card = static_cast<const QXCard*>(strip.getCellByIndex(index));
     return card ? card->getCardModel() : nullptr;
 }
@@ -37,7 +37,7 @@ const CardPicker::Layout CardPicker::wholePage{
     {178, 5, 325, 0, 660, 470, 304}, {20, 170}, {887, 481}, {887, 618}, {887, 550}, true};
 
 bool CardPicker::init(Which offered, const Layout& layout) {
-    setZ(overScreen);
+    setZ(pickerDepth);
     offered_ = std::move(offered);
     together_ = [](const CardModel& card) { return card.getStarLevel() <= 3; };
     cards_ = &ModelMgr::instance()->getMapCardModel();
@@ -124,13 +124,13 @@ void CardPicker::refill() {
 
 void CardPicker::focus(int dbId) {
     for (int i = 0; i < strip_->getCellNum(); ++i) {
-        if (cardAt(*strip_, i)->getDBId() != dbId) continue;
+        if (cardInStrip(*strip_, i)->getDBId() != dbId) continue;
         strip_->setSelectID(i);
         return tellFocus();
     }
 }
 
-CardModel* CardPicker::focused() const { return cardAt(*strip_, strip_->getSelectID()); }
+CardModel* CardPicker::focused() const { return cardInStrip(*strip_, strip_->getSelectID()); }
 
 void CardPicker::redrawFocused() {
     if (auto* card = static_cast<QXCard*>(strip_->getCellByIndex(strip_->getSelectID()))) card->setShowInfo();
@@ -144,7 +144,7 @@ void CardPicker::tellFocus() {
 void CardPicker::list_Click(int index) {
     constexpr float speed = 800;
     if (!tickedTold_) return strip_->list_Select(index, speed);
-    const CardModel* card = cardAt(*strip_, index);
+    const CardModel* card = cardInStrip(*strip_, index);
     if (!card) return;
     const auto place = std::find(ticked_.begin(), ticked_.end(), card->getDBId());
     if (place != ticked_.end())
@@ -161,7 +161,7 @@ void CardPicker::setTicked(std::vector<int> ids) {
 
 void CardPicker::tickAll() {
     for (int i = 0; i < strip_->getCellNum(); ++i) {
-        const CardModel& card = *cardAt(*strip_, i);
+        const CardModel& card = *cardInStrip(*strip_, i);
         if (together_(card) && std::count(ticked_.begin(), ticked_.end(), card.getDBId()) == 0)
             ticked_.push_back(card.getDBId());
     }

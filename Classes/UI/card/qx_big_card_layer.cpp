@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int aboveDetails = -142;
-constexpr engine::Vec2 lowerLeft{0, 0}, upperLeft{0, 1};
+constexpr engine::Vec2 byLowerLeft{0, 0}, byUpperLeft{0, 1};
 
 void addMark(engine::Sprite* art, const std::string& name, engine::Vec2 at, engine::Vec2 anchor) {
     const std::string path = sharedFile(cardsGroup, name);
@@ -30,9 +30,9 @@ engine::Node* createBigCard(const CardModel& card, const std::string& path) {
     art->setPosition({window.width / 2, window.height / 2});
     art->setScale(std::min(window.width / art->contentSize().width, window.height / height));
     const std::string frame = stars > 4 ? "3" : stars == 4 ? "2" : "1";
-    addMark(art, "kuang0" + frame + "_big.png", {}, lowerLeft);
+    addMark(art, "kuang0" + frame + "_big.png", {}, byLowerLeft);
     addMark(art, "nation_icon_" + std::to_string(std::max(card.getNation_id(), 1)) + "_big.png",
-            {inset, height - inset}, upperLeft);
+            {inset, height - inset}, byUpperLeft);
     for (int i = 0; i < stars; ++i)
         addMark(art, "star_big.png", {firstStar + starStep * static_cast<float>(i), height - starsBelow},
                 centre);

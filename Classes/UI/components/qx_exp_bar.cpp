@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int playTag = 1;
-constexpr float slowest = 0.1f;
+constexpr float slowestFilling = 0.1f;
 constexpr engine::Vec2 barPlace{20, -5};
 constexpr engine::Size levelBox{80, 40};
 constexpr engine::Colour black{0, 0, 0};
@@ -48,7 +48,7 @@ void QXExpBar::finishAction() {
     playing_ = false;
 }
 
-void QXExpBar::setSpeed(float speed) { speed_ = std::max(speed, slowest); }
+void QXExpBar::setSpeed(float speed) { speed_ = std::max(speed, slowestFilling); }
 
 void QXExpBar::run(engine::TimedAction* movement, void (QXExpBar::*then)()) {
     stopActionByTag(playTag);

@@ -8,7 +8,7 @@ namespace {
 
 // Ahead of buttons, but without keeping touches from them.
 constexpr int touchPriority = -128;
-constexpr float tapReach = 20;
+constexpr float fieldTapReach = 20;
 constexpr float cursorRoom = 3;
 
 }  // namespace
@@ -53,7 +53,7 @@ bool QXCursorTextFieldTTF::touchBegan(engine::Touch*) { return visibleInTree(); 
 
 void QXCursorTextFieldTTF::touchEnded(engine::Touch* touch) {
     const engine::Vec2 move = touch->location() - touch->startLocation();
-    if (std::abs(move.x) > tapReach || std::abs(move.y) > tapReach) return;
+    if (std::abs(move.x) > fieldTapReach || std::abs(move.y) > fieldTapReach) return;
     isInField(touch) ? openKeyboard() : closeKeyboard();
 }
 

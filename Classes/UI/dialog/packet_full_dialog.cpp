@@ -19,13 +19,13 @@ struct Look {
     std::vector<PartAt> buttons;         // from there
 };
 
-constexpr char plainFrame[] = "ui/dialog/kuang01.png", sell[] = "ui/dialog/chushou.png",
+constexpr char fullBagFrame[] = "ui/dialog/kuang01.png", sell[] = "ui/dialog/chushou.png",
                no[] = "ui/dialog/quxiao.png";
 
 const Look& lookOf(PacketFullDialog::PACKETFULLTYPE type) {
     static const std::vector<PartAt> onlyOk{{"ui/dialog/queren.png", {0, -50}, cancel}};
     static const Look looks[PacketFullDialog::types] = {
-        {plainFrame,
+        {fullBagFrame,
          "UI_DIALOG_EQUIP_FULL_TITLE",
          "UI_DIALOG_EQUIP_FULL_MSG1",
          "UI_DIALOG_EQUIP_FULL_MSG2",
@@ -40,9 +40,9 @@ const Look& lookOf(PacketFullDialog::PACKETFULLTYPE type) {
           {"ui/dialog/tunshi.png", {-65, -87}, devour},
           {sell, {65, -87}, sellCards},
           {no, {203, -87}, cancel}}},
-        {plainFrame, "UI_DIALOG_ITEM_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG1", 89, onlyOk},
-        {plainFrame, "UI_DIALOG_STONE_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG1", 89, onlyOk},
-        {plainFrame, "UI_DIALOG_STONE_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG2", 89, onlyOk}};
+        {fullBagFrame, "UI_DIALOG_ITEM_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG1", 89, onlyOk},
+        {fullBagFrame, "UI_DIALOG_STONE_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG1", 89, onlyOk},
+        {fullBagFrame, "UI_DIALOG_STONE_FULL_TITLE", nullptr, "UI_DIALOG_ITEM_FULL_MSG2", 89, onlyOk}};
     return looks[type];
 }
 

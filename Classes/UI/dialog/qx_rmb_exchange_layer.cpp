@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int priority = -141, aboveScreen = 2000;
+constexpr int priority = -141, exchangeDepth = 2000;
 constexpr int coinsShort = 2, currencyClosed = 59, soldOut = 60;
 constexpr char frame[] = "ui/dialog/kuang01.png", cancelPicture[] = "ui/dialog/quxiao.png";
 
@@ -99,7 +99,7 @@ void QXRMBExchangeLayer::addBundleChoice(int purchases) {
 
 void QXRMBExchangeLayer::rmbExchangeLayer(engine::Node* parent) {
     if (isOpenOrTell(Feature::treasury))
-        parent->addChild(create(EXCHANGE_RMB), aboveScreen);
+        parent->addChild(create(EXCHANGE_RMB), exchangeDepth);
     else  // after what the servers' answer had to say
         engine::scheduler().post([] { popTip(models().getErrorCodeInfo(currencyClosed)); });
 }
@@ -108,7 +108,7 @@ void QXRMBExchangeLayer::rmbExchangeLayer(engine::Node* parent) {
 void QXRMBExchangeLayer::open(RMBEXCHANGETYPE kind) {
     engine::Scene* scene = engine::director().runningScene();
     if (!scene) return;
-    kind == EXCHANGE_RMB ? rmbExchangeLayer(scene) : scene->addChild(create(kind), aboveScreen);
+    kind == EXCHANGE_RMB ? rmbExchangeLayer(scene) : scene->addChild(create(kind), exchangeDepth);
 }
 
 namespace {
@@ -205,7 +205,7 @@ void QXRMBExchangeLayer::tickBundle() {
     if (!buysBundle_) {
         const ExchangePrices::Bundle bundle = prices_.coinBundle();
         const bool empty = bundle.times < 1 || bundle.price < 1 || bundle.coins < 1;
-        if (empty && bundle.price > ingots()) return addChild(create(EXCHANGE_RMB), aboveScreen);
+        if (empty && bundle.price > ingots()) return addChild(create(EXCHANGE_RMB), exchangeDepth);
     }
     setBundle(!buysBundle_);
     refreshData();
@@ -229,9 +229,9 @@ void QXRMBExchangeLayer::doExchange() {
         case EXCHANGE_MONEYTREE:
             return ingots() < prices_.coins() ? rmbExchangeLayer(this) : send();
         case EXCHANGE_CARDPKG:
-            return ingots() < prices_.bagSlots() ? addChild(create(EXCHANGE_RMB), aboveScreen) : send();
+            return ingots() < prices_.bagSlots() ? addChild(create(EXCHANGE_RMB), exchangeDepth) : send();
         case EXCHANGE_MONEY:
-            parent()->addChild(create(EXCHANGE_MONEYTREE), aboveScreen);
+            parent()->addChild(create(EXCHANGE_MONEYTREE), exchangeDepth);
             return removeFromParent();
         case EXCHANGE_RMB:
             return;

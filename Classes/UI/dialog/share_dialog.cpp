@@ -11,8 +11,8 @@
 namespace {
 
 constexpr int besideTheTip = -138, overTips = -140;
-constexpr int backgroundTag = 8, sharedActivity = 9;
-constexpr float textWidth = 400, noteSeconds = 1;
+constexpr int shareBackgroundTag = 8, sharedActivity = 9;
+constexpr float sharedTextWidth = 400, shareNoteSeconds = 1;
 
 engine::Weak<ShareDialog>& shownShare() {
     static engine::Weak<ShareDialog> dialog;
@@ -32,15 +32,16 @@ ShareDialog* ShareDialog::popTips(const std::string& text, bool autoClose, Butto
     dialog->stopAllActions();
     dialog->setDialogMsg(markedUp(text, 24, look::cream));
     dialog->resetButtons(autoClose ? Buttons{false, false} : buttons);
-    if (autoClose) dialog->autoRemoveAfter(noteSeconds);
+    if (autoClose) dialog->autoRemoveAfter(shareNoteSeconds);
     return dialog;
 }
 
 bool ShareDialog::init() {
     const engine::Vec2 middle = engine::Rect({}, contentSize()).centre();
-    background_ = addPicture(this, {"ui/dialog/feed_bg.png", middle, backgroundTag});
-    text_ = addMarkup(this, {}, inBackground({-textWidth / 2 / background_->contentSize().width, 0.32f}),
-                      textWidth);
+    background_ = addPicture(this, {"ui/dialog/feed_bg.png", middle, shareBackgroundTag});
+    text_ =
+        addMarkup(this, {}, inBackground({-sharedTextWidth / 2 / background_->contentSize().width, 0.32f}),
+                  sharedTextWidth);
     text_->centreRows();
     const auto add = [this](const char* picture, Tag tag) {
         return addButton(this, {picture, inBackground({0.17f, -0.3f}), tag}, [this, tag] { tapped(tag); });

@@ -27,7 +27,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int overPanels = 2;
+constexpr int overBossPanels = 2;
 
 bool keepsHours() { return QXConfig::instance()->getWorldBossTimeLimit(); }
 
@@ -193,5 +193,5 @@ void QXWorldBossLayer::bossFell(const WorldBossEndAck& end) {
 }
 
 void QXWorldBossLayer::prizesTold(const WorldBossPrizeResultAck& prizes) {
-    if (std::exchange(asksPrizes_, false)) addChild(QXWBMyBonusLayer::create(prizes), overPanels);
+    if (std::exchange(asksPrizes_, false)) addChild(QXWBMyBonusLayer::create(prizes), overBossPanels);
 }

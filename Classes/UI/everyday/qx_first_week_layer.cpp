@@ -18,7 +18,7 @@ bool QXFirstWeekLayer::isGet = false;
 namespace {
 
 constexpr int activity = 13;
-constexpr engine::Size boardSize{900, 400}, frame{112, 172};
+constexpr engine::Size weekSize{900, 400}, frame{112, 172};
 constexpr engine::Vec2 amountAt{0, -58};
 constexpr float firstDay = 90, step = 120, daysAt = 218;
 
@@ -46,7 +46,7 @@ void addDay(engine::Node* board, int day) {
 bool QXFirstWeekLayer::init() {
     constexpr engine::Vec2 hintAt{450, 326}, claimAt{450, 66};
     HubWindow::init();
-    board_ = addWindow(this, boardSize, gameText("WEEK_TITLE"));
+    board_ = addWindow(this, weekSize, gameText("WEEK_TITLE"));
     hint_ = addText(board_, gameText("WEEK_HINT"), hintAt, look::quiet);
     for (int day = 0; day < days; ++day) addDay(board_, day);
     marks_ = engine::Node::create();

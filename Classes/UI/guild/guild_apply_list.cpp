@@ -9,14 +9,14 @@
 
 namespace {
 
-const TableColumns columns = {{110, 200}, {250, 60}, {330, 80}};
+const TableColumns applicantColumns = {{110, 200}, {250, 60}, {330, 80}};
 
 }  // namespace
 
 bool GuildApplyList::init(GuildControlerPtr controler) {
     controler_ = std::move(controler);
     engine::Node* page = addGuildPage(this);
-    list_ = addTextTable(page, guildPageSize, "GUILD_APPLY_COLUMNS", columns,
+    list_ = addTextTable(page, guildPageSize, "GUILD_APPLY_COLUMNS", applicantColumns,
                          [this](engine::Node* row, size_t i) { fill(row, i); });
     nobody_ = addText(page, gameText("GUILD_APPLY_NONE"), {guildPageSize.width / 2, guildPageSize.height / 2},
                       look::quiet);
@@ -34,7 +34,7 @@ void GuildApplyList::onEnter() {
 void GuildApplyList::fill(engine::Node* row, size_t index) {
     constexpr float refuseAt = 444, acceptAt = 560;
     const Applicant& applicant = applicants_[index];
-    fillTextRow(row, index, columns,
+    fillTextRow(row, index, applicantColumns,
                 {applicant.name(), std::to_string(applicant.level()), ladderPlace(applicant.laddrank())});
     const float y = row->contentSize().height / 2;
     const auto decide = [this, actor = applicant.actorid()](bool accept) {

@@ -12,13 +12,13 @@
 
 namespace {
 
-const TableColumns columns = {{110, 200}, {250, 60}, {330, 80}, {430, 100}};
+const TableColumns heirColumns = {{110, 200}, {250, 60}, {330, 80}, {430, 100}};
 
 }  // namespace
 
 bool GuildDemise::init(GuildControlerPtr controler) {
     controler_ = std::move(controler);
-    list_ = addTextTable(addGuildPage(this), guildPageSize, "GUILD_HEIR_COLUMNS", columns,
+    list_ = addTextTable(addGuildPage(this), guildPageSize, "GUILD_HEIR_COLUMNS", heirColumns,
                          [this](engine::Node* row, size_t i) { fill(row, i); });
     onReply<MessageId::GangMemberListRes>(this, &GuildDemise::arrived);
     return true;
@@ -32,7 +32,7 @@ void GuildDemise::onEnter() {
 void GuildDemise::fill(engine::Node* row, size_t index) {
     constexpr float buttonAt = 552;
     const GangMember& member = members_.all()[index];
-    fillTextRow(row, index, columns,
+    fillTextRow(row, index, heirColumns,
                 {member.name(), std::to_string(member.level()), ladderPlace(member.laddrank()),
                  controler_->getGuildTitle().getTitle(member.position())});
     if (member.position() == guildLeader) return;

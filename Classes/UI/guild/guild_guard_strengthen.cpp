@@ -11,7 +11,7 @@
 namespace {
 
 constexpr engine::Size window = {560, 360};
-constexpr float middle = window.width / 2;
+constexpr float windowMiddle = window.width / 2;
 
 std::string percent(int value) { return std::to_string(value) + "%"; }
 
@@ -24,9 +24,10 @@ bool GuildGuardStrengthenLayer::init(NPCEntity& guard) {
     engine::Node* panel = addWindow(this, window, guard.name);
     content_ = engine::Node::create();
     panel->addChild(content_);
-    addButton(panel, {"ui/public/button_cancel.png", {middle - apart, buttonY}},
+    addButton(panel, {"ui/public/button_cancel.png", {windowMiddle - apart, buttonY}},
               [this] { removeFromParent(); });
-    addButton(panel, {"ui/allian/guard/qianghua_btn.png", {middle + apart, buttonY}}, [this] { confirm(); });
+    addButton(panel, {"ui/allian/guard/qianghua_btn.png", {windowMiddle + apart, buttonY}},
+              [this] { confirm(); });
     onReply<MessageId::LevelUpNPCRes>(this, &GuildGuardStrengthenLayer::answered);
     onReply<MessageId::ViewNPCContainerRes>(this, &GuildGuardStrengthenLayer::stateArrived);
     onReply<MessageId::ObjectPropUpdate>(this, &GuildGuardStrengthenLayer::playerChanged);
@@ -43,7 +44,7 @@ void GuildGuardStrengthenLayer::refresh() {
               std::to_string(guard_->level() + (grows ? 1 : 0)), levelY);
     addGrowth("GUILD_GUARD_POWERUP", percent(guard_->strength),
               percent(grows ? guard_->nextStrength : guard_->strength), strengthY);
-    addText(content_, gameText("GUILD_GUARD_COST", {cost, owned}), {middle, costY},
+    addText(content_, gameText("GUILD_GUARD_COST", {cost, owned}), {windowMiddle, costY},
             cost > owned ? look::bad : look::body);
 }
 

@@ -8,8 +8,6 @@
 #include "Classes/util/qx_sig_slot.h"
 #include "Classes/util/text.h"
 
-namespace {}  // namespace
-
 ListView* addMemberTable(engine::Node* page, const GuildMembers& members, const GuildTitle& titles) {
     static const TableColumns columns = {{88, 160}, {194, 44}, {270, 96}, {352, 60},
                                          {424, 70}, {496, 70}, {578, 84}};

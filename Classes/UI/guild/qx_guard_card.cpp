@@ -7,7 +7,7 @@ namespace {
 
 constexpr engine::Size placeSize = {168, 236};
 constexpr int buttonPriority = -128;
-enum Depth { cardDepth = 1, markDepth };
+enum GuardCardDepth { cardDepth = 1, markDepth };
 
 }  // namespace
 

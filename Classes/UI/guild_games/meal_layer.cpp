@@ -11,8 +11,8 @@ using namespace engine;
 
 namespace {
 
-constexpr char pictures[] = "ui/allian/active/guildGame/yanxi/";
-std::string picture(const char* name) { return std::string(pictures) + name; }
+constexpr char mealPictures[] = "ui/allian/active/guildGame/yanxi/";
+std::string picture(const char* name) { return std::string(mealPictures) + name; }
 
 }  // namespace
 

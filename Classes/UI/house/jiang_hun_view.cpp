@@ -24,7 +24,7 @@ namespace {
 
 constexpr size_t columns = 5;
 constexpr Size window = {960, 548};
-constexpr float rowHeight = 372, cellWidth = 190, cardScale = 0.56f, universalRoom = 248;
+constexpr float rowHeight = 372, cellWidth = 190, offerScale = 0.56f, universalRoom = 248;
 enum Order { mostStars, fewestStars, firstNation, lastNation = 5, all };
 
 int universalSouls() { return models().getItemModelCountsByModelID(universalSoul); }
@@ -94,7 +94,7 @@ void JiangHunView::addSouls(Node* row, ChipModel& souls, float x) {
     addPanel(row, {x, rowHeight / 2}, {panelWidth, rowHeight - 8});
     QXCard* card = QXCard::createChip(&souls);
     card->setAnchor({0.5f, 0.5f});
-    card->setScale(cardScale);
+    card->setScale(offerScale);
     card->setPosition({x, cardY});
     row->addChild(card);
     const std::string count = std::to_string(souls.getCount());

@@ -10,7 +10,7 @@ constexpr PartAt buildings[] = {
     {"ui/CityInfo/guandi.png", {500, 552}, soulShop},
     {"ui/CityInfo/jinengwu.png", {806, 540}, skillsButton},
     {"ui/CityInfo/baoshiwu.png", {164, 354}, gemHouse},
-    {"ui/CityInfo/jichangwu.png", {860, 326}, arena},
+    {"ui/CityInfo/jichangwu.png", {860, 326}, arenaHall},
     {"ui/CityInfo/tiejiangpu.png", {590, 354}, blacksmith},
     {"ui/CityInfo/jiaochang.png", {330, 196}, lineUpButton},
     {"ui/CityInfo/chuzheng.png", {640, 146}, campaign},

@@ -37,7 +37,7 @@ struct House {
     engine::Vec2 fromMiddle;
 };
 constexpr House houses[] = {{gemHouse, "ui/mainlayer/baoshiwu.png", {300, -125}},
-                            {arena, "ui/mainlayer/jingjichang.png", {0, -125}},
+                            {arenaHall, "ui/mainlayer/jingjichang.png", {0, -125}},
                             {blacksmith, "ui/mainlayer/tiejiangpu.png", {260, 20}},
                             {tavern, "ui/mainlayer/jiuguan.png", {-240, 20}},
                             {soulShop, "ui/mainlayer/jianghun.png", {-300, -125}}};
@@ -244,7 +244,7 @@ void MainLayer::onLeave() {
 
 std::vector<engine::Node*> MainLayer::tapTargets() const {
     std::vector<engine::Node*> buildings;
-    for (const int tag : {gemHouse, arena, blacksmith, campaign, tavern, soulShop})
+    for (const int tag : {gemHouse, arenaHall, blacksmith, campaign, tavern, soulShop})
         if (engine::Node* building = childByTag(tag)) buildings.push_back(building);
     return buildings;
 }

@@ -19,7 +19,7 @@ struct Way {
 };
 constexpr Way ways[] = {
     {gemHouse, screens::gemHouse},
-    {arena, screens::arena},
+    {arenaHall, screens::arena},
     {blacksmith, screens::blacksmith},
     {soulShop, screens::soulShop},
     {portraitItem, screens::me},

@@ -5,7 +5,7 @@
 
 enum HubTag : int {
     gemHouse = 3,
-    arena = 4,
+    arenaHall = 4,
     blacksmith = 5,
     campaign = 7,
     tavern = 8,

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr size_t pageSize = 20, withProfile = 10;
+constexpr size_t ranksOnAPage = 20, withProfile = 10;
 constexpr engine::Vec2 middle{512, 364};
 const TableColumns columns = {{60, 90}, {280, 300}, {530, 120}, {720, 180}};
 
@@ -123,11 +123,11 @@ void QXPVPPointsPreRankLayer::onEnter() {
 void QXPVPPointsPreRankLayer::ask() {
     GetRank request;
     request.set_head(static_cast<int>(shown().size()));
-    request.set_end(static_cast<int>(shown().size() + pageSize));
+    request.set_end(static_cast<int>(shown().size() + ranksOnAPage));
     sendMessage(MessageId::GetLastSeasonRank, &request);
 }
 
 void QXPVPPointsPreRankLayer::arrived(const GetRankRes& page) {
-    ranks_.take(page.rankinfos(), pageSize);
+    ranks_.take(page.rankinfos(), ranksOnAPage);
     show();
 }

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Size size = {640, 440};
+constexpr Size moraleSize = {640, 440};
 constexpr float noteRoom = 254;
 constexpr int feast = 3048;  // the picture of what ingots buy
 
@@ -33,9 +33,9 @@ void QXArenaMorale::setMorale(int spirits) {
 
 bool QXArenaAddMoraleLayer::init(const Offer& offer, std::function<void(Way)> chosen) {
     constexpr float fromMiddle = 150;
-    constexpr Vec2 whyAt = {size.width / 2, 358}, moraleAt = {172, 286};
+    constexpr Vec2 whyAt = {moraleSize.width / 2, 358}, moraleAt = {172, 286};
     QXBlockTouchLayer::init();
-    Node* window = addWindow(this, size, gameText("SEASON_SPIRITS"));
+    Node* window = addWindow(this, moraleSize, gameText("SEASON_SPIRITS"));
     addText(window, gameText(offer.fullForce ? "PVP_TXT_FIGHT_CRITIC" : "PVP_TXT_FIGHT_NORMAL"), whyAt,
             look::body);
     morale_ = QXArenaMorale::create();
@@ -43,9 +43,9 @@ bool QXArenaAddMoraleLayer::init(const Offer& offer, std::function<void(Way)> ch
     window->addChild(morale_);
     const std::string cost =
         gameText("PVP_TXT_COST") + std::to_string(offer.ingots) + ' ' + gameText("UI_0006");
-    clarions_ = addChoice(window, size.width / 2 - fromMiddle,
+    clarions_ = addChoice(window, moraleSize.width / 2 - fromMiddle,
                           {clarion, "PVP_TXT_CLARION1", "PVP_TXT_RECOVER1", {}, byClarion}, chosen);
-    addChoice(window, size.width / 2 + fromMiddle,
+    addChoice(window, moraleSize.width / 2 + fromMiddle,
               {feast, "PVP_TXT_CLARION2", "PVP_TXT_RECOVER2", cost, byIngots}, chosen);
     setMorale(offer.spirits, offer.clarions);
     return true;

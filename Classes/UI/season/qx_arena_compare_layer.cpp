@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr engine::Size headSize{484, 210}, listSize{484, 420};
+constexpr engine::Size headSize{484, 210}, lineUpSize{484, 420};
 constexpr float headY = 560, listBottom = 24, factHeight = 88;
 
 // Thousandths, as "+3.5%".
@@ -58,7 +58,7 @@ void QXArenaCompareLayer::addSide(const CombatStatistics& side, float x) {
     const auto cards = cardsOf(side);
     const CardGroupSkills bonds = bondsOf(side);
     ListView* list = ListView::create(
-        listSize, cards.size() + bonds.size(), factHeight, [cards, bonds](engine::Node* row, size_t index) {
+        lineUpSize, cards.size() + bonds.size(), factHeight, [cards, bonds](engine::Node* row, size_t index) {
             if (index >= cards.size()) {
                 const QXCardGroupSkillModel& bond = *bonds[index - cards.size()];
                 return void(fillRow(row, {bond.name, bond.descript, nullptr, nullptr, {}}));
@@ -73,6 +73,6 @@ void QXArenaCompareLayer::addSide(const CombatStatistics& side, float x) {
                           nullptr,
                           {}});
         });
-    list->setPosition({x - listSize.width / 2, listBottom});
+    list->setPosition({x - lineUpSize.width / 2, listBottom});
     addChild(list);
 }

@@ -25,10 +25,10 @@ struct Meaning {
     const char* picture;
     const char* says;
 };
-constexpr Meaning buttons[] = {{"ui/dialog/jinru.png", "the one main action"},
-                               {"ui/dialog/quxiao.png", "back, cancel"},
-                               {"ui/dialog/goumai.png", "costs money"},
-                               {"ui/public/lingqu_on.png", "gives something"}};
+constexpr Meaning meanings[] = {{"ui/dialog/jinru.png", "the one main action"},
+                                {"ui/dialog/quxiao.png", "back, cancel"},
+                                {"ui/dialog/goumai.png", "costs money"},
+                                {"ui/public/lingqu_on.png", "gives something"}};
 
 template <class Samples>
 void addTexts(Node* panel, const Samples& samples) {
@@ -41,7 +41,7 @@ void addTexts(Node* panel, const Samples& samples) {
 
 void addButtonsByMeaning(Node* page) {
     Vec2 at{106, 398};
-    for (const Meaning& button : buttons) {
+    for (const Meaning& button : meanings) {
         ::addButton(page, {button.picture, at}, [] {});
         addText(page, button.says, at - Vec2{0, 46}, look::quiet);
         at.x += 204;

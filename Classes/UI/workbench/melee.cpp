@@ -17,9 +17,9 @@ namespace {
 constexpr char script[] = R"(Chapter1 = {StrongholdTable = {2}, wintable = {PlayerStrongholdNum = 99},
                              losetable = {PlayerStrongholdNum = -1}})";
 constexpr int soldiers[] = {1, 3, 5, 7, 9, 11, 13, 15, 17, 19};  // ids of the table
-constexpr const char* words[] = {"Charge!", "Hold the line, and let none of them pass the bridge!",
-                                 "For the emperor!"};
-constexpr int fieldMap = 30001, generals = 30, fromWater = 160;
+constexpr const char* battleCries[] = {"Charge!", "Hold the line, and let none of them pass the bridge!",
+                                       "For the emperor!"};
+constexpr int fieldMap = 30001, generalsInField = 30, fromWater = 160;
 
 engine::Ref<CardModel> general(int id) {
     auto card = engine::Ref<CardModel>::adopt(new CardModel(id));
@@ -53,8 +53,8 @@ void addSquads(Battle& battle, int each) {
         battle.paths().getTheNearestPathInMapNodePixel(place, fromWater);
         const SoldierDir dir = owner == OWNER_PLAYER ? DIR_RIGHT_DOWN : DIR_LEFT_DOWN;
         Squad* squad = Squad::createSquad(
-            battle, SquadData(battle.side(owner), type, general(i % generals + 1)), place, dir);
-        if (row % 3 == 1) squad->speak(words[i % std::size(words)], 3);
+            battle, SquadData(battle.side(owner), type, general(i % generalsInField + 1)), place, dir);
+        if (row % 3 == 1) squad->speak(battleCries[i % std::size(battleCries)], 3);
         squad->setAimPoint({battle.mapSize().width - place.x, place.y}, true);
     }
 }

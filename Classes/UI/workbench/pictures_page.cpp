@@ -85,9 +85,9 @@ void addCanvas(Node* page) {
     addCaption(page, "a canvas, as it is", {310, 165});
 }
 
-class Lines : public Node {
+class DrawnLines : public Node {
   public:
-    static Lines* create() { return make<Lines>(); }
+    static DrawnLines* create() { return make<DrawnLines>(); }
     void draw(Renderer& renderer, const Affine& world) override {
         Shapes shapes(renderer, world);
         shapes.rect({0, 0, 220, 150}, {{0, 255, 255, 255}, 4});
@@ -105,7 +105,7 @@ Node* picturesPage() {
     addPictureBars(page);
     addMask(page);
     addCanvas(page);
-    put(page, Lines::create(), {480, 190});
+    put(page, DrawnLines::create(), {480, 190});
     addCaption(page, "lines and shapes", {590, 165});
     return page;
 }

@@ -17,12 +17,12 @@ using namespace engine;
 
 namespace {
 
-constexpr float apart = 103, firstAt = 67, height = 56;
-constexpr Vec2 aboveFinger = {0, 40};
+constexpr float apart = 103, firstAt = 67, overBottom = 56;
+constexpr Vec2 skillAboveFinger = {0, 40};
 
 Vec2 placeOf(int number) {
     const auto bottom = static_cast<float>(GameGlobal::instance()->getScreenFixBottomHeight(false));
-    return {firstAt + apart * static_cast<float>(number), bottom + height};
+    return {firstAt + apart * static_cast<float>(number), bottom + overBottom};
 }
 
 }  // namespace
@@ -85,9 +85,9 @@ void QXHUD::skillControlEvent(QXSkillButton& button, ControlEvent event, Vec2 fi
         case ControlEvent::dragExit:
         case ControlEvent::dragOutside:
             hands_->setSkill(skill);
-            return hands_->skill() ? hands_->aimSkill(finger + aboveFinger) : describe(nullptr);
+            return hands_->skill() ? hands_->aimSkill(finger + skillAboveFinger) : describe(nullptr);
         case ControlEvent::upOutside:
-            return isChosen ? hands_->doSkill(finger + aboveFinger) : describe(nullptr);
+            return isChosen ? hands_->doSkill(finger + skillAboveFinger) : describe(nullptr);
         case ControlEvent::upInside:
             hands_->setSkill(isChosen ? nullptr : skill);
             if (!hands_->skill() && !button.isValid()) notice("PVE_NO_MANA");

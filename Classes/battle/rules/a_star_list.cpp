@@ -7,11 +7,11 @@
 
 namespace {
 
-constexpr int straight = 32, slanting = 45;
+constexpr int straightCost = 32, slantingCost = 45;
 constexpr struct {
     int dx, dy, cost;
-} directions[] = {{0, -1, straight}, {1, 0, straight}, {0, 1, straight},  {-1, 0, straight},
-                  {-1, 1, slanting}, {1, 1, slanting}, {1, -1, slanting}, {-1, -1, slanting}};
+} directions[] = {{0, -1, straightCost}, {1, 0, straightCost}, {0, 1, straightCost},  {-1, 0, straightCost},
+                  {-1, 1, slantingCost}, {1, 1, slantingCost}, {1, -1, slantingCost}, {-1, -1, slantingCost}};
 
 }  // namespace
 
@@ -81,7 +81,7 @@ void AStar_List::open(int address, const PATH_NODE& node) {
 }
 
 int AStar_List::getH(PATH_INDEX cell) const {
-    return (std::abs(aim_.x - cell.x) + std::abs(aim_.y - cell.y)) * straight;
+    return (std::abs(aim_.x - cell.x) + std::abs(aim_.y - cell.y)) * straightCost;
 }
 
 void AStar_List::checkDirections(PATH_INDEX cell, int limitG) {

@@ -32,7 +32,7 @@ const Kind* kindOf(int type) {
 }
 
 constexpr int pictures = 102;  // the folder's number
-constexpr int nearGround = 48;
+constexpr int groundNearCity = 48;
 constexpr float repairedEachSecond = 0.03f;
 
 }  // namespace
@@ -52,7 +52,7 @@ engine::Ref<Building> Building::createBuild(Battle& battle, OWNER owner, int map
     building->setPosition(position);
     building->gamePosition_ = position;
     if (building->isKey() &&
-        !battle.paths().getTheNearestPathInMapNodePixel(building->gamePosition_, nearGround))
+        !battle.paths().getTheNearestPathInMapNodePixel(building->gamePosition_, groundNearCity))
         REPORT_FAULT("a city that nobody can reach");
     return building;
 }

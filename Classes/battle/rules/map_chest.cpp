@@ -9,12 +9,12 @@
 
 namespace {
 
-constexpr int pictures = 109;                  // the folder's number
+constexpr int chestPictures = 109;             // the folder's number
 constexpr float shownFor = 2.2f;               // the content, over the open chest
 constexpr float heroWaits = 2, flight = 1.5f;  // to where the player's food and mana stand
 
 float lengthOfExplosion() {
-    return std::max(lengthOf(readFigure(QXResouce_GetResoucePath(pictures) + "chest.sam"), "bx2"), 0.0f);
+    return std::max(lengthOf(readFigure(QXResouce_GetResoucePath(chestPictures) + "chest.sam"), "bx2"), 0.0f);
 }
 
 // On his level, with his own first words.
