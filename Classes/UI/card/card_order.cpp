@@ -5,6 +5,7 @@
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/UI/components/sort_choose_layer.h"
 #include "Classes/config/txt_config.h"
+#include "Classes/util/text.h"
 
 namespace {
 
@@ -39,8 +40,7 @@ bool isAscending(CardOrder order) {
 std::vector<std::string> orderNames() {
     constexpr int first = 8, last = 18;
     std::vector<std::string> names;
-    for (int i = first; i <= last; ++i)
-        names.push_back(gameText((i < 10 ? "UI_000" : "UI_00") + std::to_string(i)));
+    for (int i = first; i <= last; ++i) names.push_back(gameText("UI_00" + twoDigits(i)));
     return names;
 }
 
