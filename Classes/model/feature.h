@@ -36,7 +36,7 @@ enum class Feature {
     treasury = 29,
 };
 
-// None is always open; the others wait for the login.
+// None is always open, and so are a few doors while the table lacks their row; the others wait for the login.
 bool isOpen(Feature feature);
 // Tells the player what a closed one takes.
 bool isOpenOrTell(Feature feature);

@@ -81,9 +81,17 @@ bool LimitModelMgr::checkLimit(LimitModel::LimitModelID id, bool showTip) const 
 
 namespace {
 
+// A table may hold these back, but need not name them.
+bool needsNoRow(Feature feature) {
+    return feature == Feature::mail || feature == Feature::tavern || feature == Feature::guild ||
+           feature == Feature::chat || feature == Feature::rankings;
+}
+
 bool check(Feature feature, bool tells) {
-    return feature == Feature::none ||
-           ModelMgr::instance()->getLimitModelMgr()->checkLimit(static_cast<int>(feature), tells);
+    const LimitModelMgr* table = ModelMgr::instance()->getLimitModelMgr();
+    const int id = static_cast<int>(feature);
+    if (feature == Feature::none || (needsNoRow(feature) && !table->getLimitModel(id))) return true;
+    return table->checkLimit(id, tells);
 }
 
 }  // namespace

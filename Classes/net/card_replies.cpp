@@ -4,6 +4,7 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/owned_cards.h"
 #include "Classes/model/qx_player.h"
+#include "Classes/model/soldier_model.h"
 #include "Classes/net/line_up_requests.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
@@ -21,6 +22,7 @@ QXPlayer& side() { return GameGlobal::instance()->players[OWNER_PLAYER]; }
 bool mayChange() { return QXNet::instance()->isFullSync() || !GameGlobal::instance()->gScene; }
 
 void lineUpArrived(const Frame& frame) {
+    QXNet::instance()->recounted();
     if (!mayChange()) return;
     setLineUp(readBody<DrillData>(frame.payload).drillcard());
     if (!QXNet::instance()->isFullSync()) showRecounted();
@@ -39,13 +41,21 @@ void assistantsArrived(const Frame& frame) {
     QXNetCallBack::recvKeyMsg();
 }
 
+// Before the table is read nobody can tell; the end of the login then replaces unknown kinds.
+bool mayBeFielded(const Arm& arm) {
+    SoldierModelMgr* table = ModelMgr::instance()->getSoldierModelMgr();
+    if (!table->isLoaded()) return true;
+    return arm.index() >= 0 && arm.index() < soldierSeries &&
+           table->getSoldierModel(arm.index(), arm.armtypeid());
+}
+
 void soldiersArrived(const Frame& frame) {
     constexpr int lastKnown = 21;
     if (!mayChange()) return;
     const auto soldiers = readBody<DrillArm>(frame.payload);
     for (const Arm& arm : soldiers.armdata()) {
         if (arm.armtypeid() <= 0) continue;
-        side().setSoldierID(arm.index(), arm.armtypeid());
+        if (mayBeFielded(arm)) side().setSoldierID(arm.index(), arm.armtypeid());
         if (arm.armtypeid() > lastKnown)
             engine::logf("ERROR _SERVER_MSG_SOLDIRE_DATA unkown id %d,or add new soldier", arm.armtypeid());
     }

@@ -14,10 +14,11 @@ void OpenQuestions::forgetOtherScreens() {
 
 void OpenQuestions::remember(MessageId id, std::string_view payload) {
     forgetOtherScreens();
-    const bool isKnown = std::any_of(asked_.begin(), asked_.end(), [&](const Question& question) {
+    const auto known = std::find_if(asked_.begin(), asked_.end(), [&](const Question& question) {
         return question.id == id && question.payload == payload;
     });
-    if (!isKnown) asked_.push_back({id, std::string(payload)});
+    if (known != asked_.end()) asked_.erase(known);
+    asked_.push_back({id, std::string(payload)});
 }
 
 void OpenQuestions::askAgain() {

@@ -11,7 +11,7 @@
 
 class OpenQuestions {
   public:
-    // The same question counts once.
+    // The same question counts once, where it was asked last: a screen shows the last answer.
     void remember(MessageId id, std::string_view payload);
     void askAgain();
 

@@ -64,7 +64,11 @@ void QXNet::waitForMsg(MessageId id) {
         gatePause_.reset();  // the player has asked, perhaps for another gate
         untilRetry_ = 0;
     }
-    if (isComingBack()) return tellOfLoss();
+    if (isComingBack()) {
+        // The game's own way back in is nothing that the player has asked for.
+        if (id != MessageId::RapidRes && id != MessageId::ActorCreateInfo) tellOfLoss();
+        return;
+    }
     if (awaited_.empty() || id == e_wait_conn) patience_.reset();
     if (!isWaitTheMsg(id)) {
         engine::log("waitForMsg " + describe(id));

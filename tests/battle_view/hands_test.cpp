@@ -164,6 +164,27 @@ TEST_F(Fingers, RaiseTroopsInACity) {
     EXPECT_FALSE(ring());
 }
 
+TEST_F(Fingers, OfABeginnerLearnWhyThereAreNoMoreTroops) {
+    const struct {
+        PVEMode mode;
+        int chapter;
+        bool helps;
+    } cases[] = {{PVE_MODE_CHAPTER, 3, false}, {PVE_MODE_WORLD_BOSS, 1, false}, {PVE_MODE_CHAPTER, 2, true}};
+    for (const auto& [mode, chapter, helps] : cases) {
+        begin();
+        global.setPVEMode(mode);
+        global.g_chapter_id = chapter;
+        tap(west);
+        ASSERT_TRUE(ring());
+        player.resetBuild();  // no land is left to build a camp on
+        player.setResRate({});
+        ring()->checkRes();
+        const size_t shown = scene->children().size();
+        tap(scene->layer().getMapNode()->toNode(ring()->getMenuRect(SOLDIER_INFANTRY).centre()));
+        EXPECT_EQ(scene->children().size(), shown + helps) << mode << ", chapter " << chapter;
+    }
+}
+
 TEST_F(Fingers, CastTheChosenSkill) {
     storeTable("skill", readRows(R"([{"id":1,"series":"1,1","max_level":5,"mana_cost":50,"area_img":"x"}])"));
     const auto skill = engine::Ref<SkillModel>::adopt(

@@ -248,6 +248,13 @@ TEST_F(Cards, TheLineUpFollowsTheServer) {
     receive(MessageId::DrillArm, soldiers);
     EXPECT_EQ(side().getSoldierID(1), 7);
     EXPECT_EQ(side().getSoldierID(0), 1);
+    // Once the table is read, only the kinds that it has for that column.
+    ModelMgr::instance()->getSoldierModelMgr()->init();
+    for (const int soldier : {3, 22, 5}) {
+        soldiers.mutable_armdata()->rbegin()->set_armtypeid(soldier);
+        receive(MessageId::DrillArm, soldiers);
+        EXPECT_EQ(side().getSoldierID(0), 3) << soldier;
+    }
 
     ReadAssistantData assistants;
     AssistantData& place = *assistants.add_assistantdataarray();

@@ -221,6 +221,17 @@ TEST_F(Limits, FeaturesOpenWithLevelsAndStages) {
     EXPECT_FALSE(limits.checkLimit(1)) << "the next player has not come so far";
 }
 
+TEST_F(Limits, SomeDoorsNeedNoRow) {
+    storeTable("system_open_control", readRows(R"([{"id":14,"level_limit":10}])"));
+    setLevel(5);
+    login({});
+    limits.init();
+    for (const Feature door : {Feature::mail, Feature::tavern, Feature::chat, Feature::rankings})
+        EXPECT_TRUE(isOpen(door)) << static_cast<int>(door);
+    EXPECT_FALSE(isOpen(Feature::guild)) << "a row that is there holds";
+    EXPECT_FALSE(isOpen(Feature::blacksmith));
+}
+
 TEST_F(Limits, AClosedFeatureTellsWhatItTakes) {
     struct Tips : Front {
         Tips() { set(this); }

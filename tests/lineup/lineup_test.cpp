@@ -224,6 +224,9 @@ TEST(LineUp, ABondCountsWhileAllItsGeneralsStandInLine) {
     owner.drag(firstCard, columnMiddle(1));
     EXPECT_EQ(first->getDynamicDmg(), alone + alone * 120 / 1000);
     EXPECT_EQ(first->getCardModel()->getDmg(), first->getDynamicDmg());
+    EXPECT_EQ(global().getCardGroupSkillsOKByCardModelID(6).size(), 1u) << "as his page marks them";
+    Owner::show(engine::Layer::create());
+    EXPECT_EQ(global().getCGSOKNum(), 0) << "left unsaved";
 }
 
 TEST(LineUp, ATapBringsACardForwardAndTwoMoreOpenIt) {

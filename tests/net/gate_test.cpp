@@ -4,14 +4,18 @@
 #include <gtest/gtest.h>
 
 #include "Classes/UI/login/had_login.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "Classes/proto/Item.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "engine/app/director.h"
 #include "engine/app/message_box.h"
+#include "engine/app/seen.h"
 #include "tests/net/fake_gate.h"
 #include "tests/net/game.h"
 
@@ -79,6 +83,13 @@ TEST(Gate, AfterTwentySecondsWithoutItTheGameGoesOnWhereItWas) {
     EXPECT_EQ(log.find("0x1000002d"), log.rfind("0x1000002d"));
     EXPECT_THAT(log, HasSubstr("0x100000c0 0x10000064 0x10000034"));
     EXPECT_EQ(Game::runningScene(), hub);
+
+    engine::director().replaceScene(engine::Scene::create());
+    game.seconds(1);
+    Game::server("log");
+    net().questions().askAgain();
+    game.seconds(1);
+    EXPECT_EQ(Game::server("log"), "") << "nothing for a screen that was left";
 }
 
 // Like a device between two networks.
@@ -147,8 +158,9 @@ TEST(Gate, BlocksThePlayerOnceWhicheverWayItIsLost) {
 }
 
 TEST(Gate, HearsAnOrderOnceHoweverOftenItIsGivenWithoutIt) {
-    for (const bool answerIsLost : {false, true}) {
-        SCOPED_TRACE(answerIsLost);
+    enum Trouble { goneBefore, goneWithTheAnswer, stuck };
+    for (const Trouble trouble : {goneBefore, goneWithTheAnswer, stuck}) {
+        SCOPED_TRACE(trouble);
         Game game;
         ASSERT_TRUE(game.enterHub());
         game.seconds(1);
@@ -158,18 +170,19 @@ TEST(Gate, HearsAnOrderOnceHoweverOftenItIsGivenWithoutIt) {
             request.set_ltype(kind);
             return sendMessage(MessageId::RmbBuyEnergyReq, &request);
         };
-        if (answerIsLost) Game::server("silent 0x1001005e");
-        if (!answerIsLost) {
+        if (trouble != goneBefore) Game::server("silent 0x1001005e");
+        if (trouble == stuck) Game::server("silent 0x10000034");
+        if (trouble == goneBefore) {
             Game::server("stop gate");
             ASSERT_TRUE(game.until([] { return !net().isConnected(); }));
         }
         EXPECT_TRUE(order(1));
         game.seconds(1);
-        if (answerIsLost) Game::server("stop gate");
+        if (trouble == goneWithTheAnswer) Game::server("stop gate");
         game.seconds(40);
         for (const int kind : {1, 2}) EXPECT_FALSE(order(kind)) << "the player has been told";
         Game::server("silent");
-        Game::server("start gate");
+        if (trouble != stuck) Game::server("start gate");
         ASSERT_TRUE(game.until([&] { return net().isConnected() && order(2); }, 20)) << "all is known again";
         game.seconds(1);
         const std::string log = Game::server("log");
@@ -294,6 +307,7 @@ TEST(Gate, TellsAllAnewHoweverItTakesThePlayerBack) {
         game.seconds(2);
         FakeGate gate;
         gate.takeOver();
+        GameGlobal::instance()->g_popDisconnDlg = true;
         const auto hears = [&](MessageId id) {
             return game.until(
                 [&] {
@@ -309,8 +323,14 @@ TEST(Gate, TellsAllAnewHoweverItTakesThePlayerBack) {
             ASSERT_TRUE(hears(MessageId::SelectRole));
             gate.tell(MessageId::InstanceInfoInit, InstanceInfoInit());
         }
+        EXPECT_FALSE(engine::findText(engine::seenNodes(), gameText("UI_CHECK_NET")))
+            << "he was told of the loss, and has wanted nothing since";
         EXPECT_TRUE(hears(MessageId::ListSecretStore)) << "the open screen waits for that";
         EXPECT_TRUE(hears(MessageId::ResyncPlayer));
+        // Either reply is enough.
+        isGone ? gate.tell(MessageId::ActorCreateInfo, *ModelMgr::instance()->getUserInfo())
+               : gate.tell(MessageId::DrillData, DrillData());
+        EXPECT_TRUE(game.until([] { return net().mayOrder(); }, 5));
     }
 }
 

@@ -42,6 +42,21 @@ TEST(Stage, TellsWhatStandsBetweenThePlayerAndTheBattle) {
     EXPECT_EQ(GameGlobal::instance()->g_point_id, 2) << "its number in the chapter";
 }
 
+// Whether or not the servers have told before how often it was reset today.
+TEST(Stage, HasOneAttemptAfterAPaidReset) {
+    Townsman player(45);
+    PointModel& dungeon = Townsman::stage(401);
+    Townsman::shows(CheckpointView::create(&dungeon));
+    for (const int count : {1, 2}) {
+        dungeon.countFight();
+        SkillInstanceResetAck answer;
+        answer.set_rescode(1);
+        answer.set_nresetcount(count);
+        Townsman::hears(MessageId::SkillInstanceResetAck, answer);
+        EXPECT_EQ(dungeon.todayRemain, 1) << count;
+    }
+}
+
 // Missions and the battle before name difficulties that the first stages don't have.
 TEST(Stage, ShowsTheHardestItHas) {
     Townsman player(5);

@@ -22,6 +22,7 @@
 #include "Classes/proto/Message.pb.h"
 #include "Classes/proto/TaskPart.pb.h"
 #include "Classes/proto/mail.pb.h"
+#include "engine/app/seen.h"
 #include "tests/town/player.h"
 
 namespace {
@@ -492,6 +493,19 @@ TEST_F(Broadcasts, ThatLeadNowhereMakeRoomForOthersOnceTheyAreRead) {
         Townsman::frames(30);
     }
     EXPECT_TRUE(models().getBroadcastMgr()->getMsgBoxMsgArray().empty());
+}
+
+TEST_F(Broadcasts, ThatAreToBeReadAtOnceLieOverTheNews) {
+    addScreens();
+    engine::openScreen(screens::news);
+    Townsman::frames(60);
+    ASSERT_TRUE(engine::findText(engine::seenNodes(), gameText("NEWS_TITLE")));
+    CMessage message;
+    message.set_type(4);
+    message.set_content("The servers close");
+    models().getBroadcastMgr()->addMsg(&message);
+    Townsman::frames(30);
+    EXPECT_EQ(engine::seenNodes().back().node->shownText(), message.content());
 }
 
 TEST_F(Broadcasts, OfOtherPlacesWaitForThese) {

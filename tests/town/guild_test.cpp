@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Classes/UI/components/list_view.h"
 #include "Classes/UI/guild/create_guild.h"
 #include "Classes/UI/guild/guild_guard.h"
 #include "Classes/UI/guild/guild_list.h"
@@ -149,6 +150,26 @@ TEST_F(Guild, ListsGuildsByRankWhateverPageComesFirst) {
     EXPECT_THAT(hears(1, {4, 2}), ElementsAre(2, 4));
     EXPECT_THAT(hears(1, {1, 4}), ElementsAre(1, 2, 4));
     EXPECT_THAT(hears(803, {}), ElementsAre(1, 2, 4));
+}
+
+// Ranks change while the player reads, so a page may repeat a guild.
+TEST_F(Guild, ListAsksForThePagesInTurn) {
+    auto* list = Townsman::shows(GuildList::create(std::make_shared<GuildControler>(guildMembers)));
+    for (const int first : {0, 10, 19}) {
+        GangListRes page;
+        page.set_rescode(1);
+        for (int rank = first; rank < first + 10; ++rank) {
+            page.add_gangs()->set_rank(rank);
+            page.mutable_gangs()->rbegin()->set_gangid(100 + rank);
+        }
+        Townsman::hears(MessageId::GangListRes, page);
+        list->list()->scrollTo(list->guilds().size() - 1);
+        Townsman::frames(1);
+    }
+    // Each question is asked again only once.
+    QXNet::instance()->schedule().clearSend();
+    QXNet::instance()->questions().askAgain();
+    EXPECT_EQ(Townsman::sent(MessageId::GangListReq), 4u) << "different pages";
 }
 
 TEST_F(Guild, IsFoundedByWhoeverCanAffordIt) {

@@ -14,6 +14,7 @@
 
 namespace {
 
+using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -129,6 +130,10 @@ TEST_F(Ladder, KeepsTheFiveLastRecords) {
     const std::string texts = textsOn(ladder);
     for (const char* shown : {"Bee", "Cat", "Dog", "Elk", "Fox"}) EXPECT_THAT(texts, HasSubstr(shown));
     EXPECT_THAT(texts, Not(HasSubstr("Ant")));
+
+    tell({"Gnu", "Hen", "Ibis", "Jay", "Kid", "Lynx", "Mole"});
+    EXPECT_THAT(textsOn(ladder), AllOf(HasSubstr("Gnu"), HasSubstr("Kid"), Not(HasSubstr("Lynx"))))
+        << "of a longer list the first five";
 }
 
 TEST_F(Ladder, ListsEveryPlaceOnceWhateverPageComes) {

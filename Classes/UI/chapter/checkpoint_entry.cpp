@@ -1,5 +1,7 @@
 // The way from a stage into its battle, and whatever stands in it.
 
+#include <algorithm>
+
 #include "Classes/UI/chapter/checkpoint_view.h"
 #include "Classes/UI/chapter/stage_facts.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
@@ -73,5 +75,6 @@ void CheckpointView::confirmReset() {
 void CheckpointView::attemptGiven(const SkillInstanceResetAck& answer) {
     if (!raiseResultCode(answer.rescode())) return;
     stage_->resetsTold(answer.nresetcount());
+    stage_->todayRemain = std::max(stage_->todayRemain, 1);  // the count before it may be unknown
     popTip(gameText("PVE_RESET_OK"));
 }

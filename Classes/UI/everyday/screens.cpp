@@ -35,12 +35,12 @@ std::vector<unsigned> newsPictures() { return {newsGroup}; }
 }  // namespace
 
 void addEverydayScreens() {
-    constexpr int aboveEverything = 2147483647;
+    constexpr int belowDialogs = 1999;
     addLoadedScreen(screens::advice, noPictures, [](const auto&) { return QXEveryDayLayer::create(); });
     addLoadedScreen(screens::help, noPictures, [](const auto&) { return QXHelpLayer::create(); });
     addLoadedScreen("QXAllianScene", noPictures, [](const auto&) { return QXAllianLayer::create(); });
     addWindowScreen<QXWalkThroughLayer>("QXWalkThroughLayer", noPictures);
-    addWindowScreen<BillboardLayer>(screens::news, newsPictures, aboveEverything);
+    addWindowScreen<BillboardLayer>(screens::news, newsPictures, belowDialogs);
     addWindowScreen<QXQianDaoPanel>("QXQianDaoPanel", cardPictures);
     addWindowScreen<QXFirstWeekLayer>(screens::firstWeek, noPictures);
     addWindowScreen<QXDailyActivityLayer>("QXDailyActivityLayer", cardPictures);

@@ -58,14 +58,15 @@ void GuildList::fill(engine::Node* row, size_t index) {
 void GuildList::askForMore() {
     if (waits_ || complete_) return;
     waits_ = true;
-    controler_->showGuildList(static_cast<int>(guilds_.size() / pageSize));
+    controler_->showGuildList(nextPage_);
 }
 
 void GuildList::arrived(const GangListRes& page) {
     constexpr int pastEnd = 803;
-    waits_ = false;
+    const bool isNew = std::exchange(waits_, false);  // after a lost connection known pages come again
     if (page.rescode() == pastEnd) complete_ = true;
     if (!succeeded(page)) return;
+    if (isNew) ++nextPage_;
     complete_ |= static_cast<size_t>(page.gangs_size()) < pageSize;
     for (const GangInfo& guild : page.gangs()) {
         const auto known = std::find_if(guilds_.begin(), guilds_.end(), [&](const GangInfo& other) {

@@ -26,6 +26,7 @@ class GuildList : public engine::Layer {
 
     GuildControlerPtr controler_;
     std::vector<GangInfo> guilds_;
+    int nextPage_ = 0;  // the guilds don't tell: as ranks change, a page may repeat one
     bool waits_ = false, complete_ = false;
     ListView* list_ = nullptr;
     engine::Weak<engine::Node> open_;  // the page of one of them

@@ -58,7 +58,9 @@ void QXArenaLadderLayer::recordsArrived(const PVPRecordList& list) {
     ++told_;
     raiseResultCode(list.rescode());
     records_ = withNewest(std::move(records_), list);
-    if (records_.size() > shown) records_.erase(records_.begin(), records_.end() - shown);
+    // Only earlier ones make room: of a long list the first are shown.
+    const size_t kept = std::max<size_t>(shown, list.record_size());
+    if (records_.size() > kept) records_.erase(records_.begin(), records_.end() - kept);
     recordRows_->removeAllChildren();
     for (size_t row = 0; row < std::min(records_.size(), shown); ++row) addRecord(records_[row], row);
     if (records_.empty()) addText(recordRows_, gameText("LADDER_NOFIGHTS"), emptyAt, look::quiet);

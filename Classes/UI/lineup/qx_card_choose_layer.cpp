@@ -139,6 +139,7 @@ void QXCardChooseLayer::cardGone(const int& dbId) {
 }
 
 void QXCardChooseLayer::onLeave() {
+    global().updateCardGroupSkills();  // what was not saved does not count
     engine::notices().post("NOTIFY_ON_CARDCHOOSE_CLOSE");
     tellLesson(GUIDE_NOTIFY_ID_CLOSEDIALOG);
     Layer::onLeave();

@@ -28,6 +28,9 @@ void QXCardChooseLayer::updateGroupSkill() {
     for (const QXAssistCard& place : GameGlobal::instance()->players[OWNER_PLAYER].assistCards())
         if (place.exclusiveActive()) assisting.push_back(place.getCardModel()->getModelId());
     const CardGroupSkills bonds = global().calcCardGroupSkill(fighting, assisting);
+    // A general's page marks those of the game's list.
+    global().clearCGSOK();
+    for (const auto& bond : bonds) global().addCGSOK(bond);
     worth_->setBonds(bonds);
     tellLesson({GUIDE_NOTIFY_ID_CARDGROUPSKILL, static_cast<int>(bonds.size())});
     for (QXSquadCard* column : columns_) {

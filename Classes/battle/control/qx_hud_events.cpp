@@ -21,7 +21,7 @@ void QXHUD::buildingTapped(Building& building) {
     ring_ = BuildDlg::create(building, at);
     ring_->onNoCapacity([this] {
         setHumanTwinkle();
-        const bool isNew = !isMode(PVE_MODE_CHAPTER) || GameGlobal::instance()->g_chapter_id >= 3;
+        const bool isNew = isMode(PVE_MODE_CHAPTER) && GameGlobal::instance()->g_chapter_id < 3;
         if (isNew && !GameGlobal::instance()->players[OWNER_PLAYER].checkEmptyLand() &&
             !std::exchange(toldCapacity_, true))
             parent()->addChild(GameHelpInfoLayer::create(GameHelpInfoLayer::noMoreTroops), 1);
