@@ -13,9 +13,6 @@ engine::ScriptResult guildRule(const char* function, engine::ScriptArguments arg
     return engine::scripts().call(function, arguments, results);
 }
 
-std::vector<std::string> guildRuleTexts(const char* table) {
-    std::vector<std::string> texts;
-    for (const engine::ScriptValue& entry : engine::scripts().find(table).list())
-        texts.push_back(entry.text());
-    return texts;
-}
+std::vector<std::string> guildRuleTexts(const char* table) { return engine::scripts().texts(table); }
+
+std::string guildRuleText(const char* table, int key) { return engine::scripts().entry(table, key).text(); }

@@ -13,5 +13,7 @@ bool runGuildRules();
 // Results that are missing give what the caller offers: guildRule("...")[1].integer(2).
 engine::ScriptResult guildRule(const char* function, engine::ScriptArguments arguments = {}, int results = 1);
 
-// The texts of a table, from its entry 1 on; others than texts are empty.
+// The texts of a table in its own order, whatever their keys.
 std::vector<std::string> guildRuleTexts(const char* table);
+// Empty where no text stands under that key.
+std::string guildRuleText(const char* table, int key);

@@ -10,9 +10,9 @@
 #include "engine/script/script_engine.h"
 
 NPCEntity::NPCEntity(int id, bool canSet) : id(id), canSet(canSet) {
-    const auto names = guildRuleTexts("GuildGuard_Names"), tips = guildRuleTexts("GuildGuard_Tips");
+    const auto names = guildRuleTexts("GuildGuard_Names");
     if (id >= 0 && static_cast<size_t>(id) < names.size()) name = names[static_cast<size_t>(id)];
-    if (!tips.empty()) refusal = tips.front();
+    refusal = guildRuleText("GuildGuard_Tips", 1);
     const engine::ScriptResult limits = engine::scripts().call("GuildGuard_BaseInfo", {}, 2);
     highestLevel = limits[0].integer(highestLevel);
     capacity = limits[1].integer(capacity);

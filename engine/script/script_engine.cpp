@@ -129,6 +129,33 @@ ScriptValue ScriptEngine::find(const std::string& name) {
     return value;
 }
 
+ScriptValue ScriptEngine::entry(const std::string& table, int key) {
+    ScriptValue value;
+    guarded([&](lua_State* state) {
+        ScriptValue(ScriptGlobal{table}).push(state);
+        if (!lua_istable(state, -1)) return;
+        lua_rawgeti(state, -1, key);
+        value = ScriptValue::read(state, lua_gettop(state));
+    });
+    return value;
+}
+
+// By way of a list, whose limits then hold.
+std::vector<std::string> ScriptEngine::texts(const std::string& table) {
+    std::vector<std::string> texts;
+    guarded([&](lua_State* state) {
+        ScriptValue(ScriptGlobal{table}).push(state);
+        if (!lua_istable(state, -1)) return;
+        lua_newtable(state);
+        const int list = lua_gettop(state), source = list - 1, key = list + 1;
+        lua_pushnil(state);
+        for (int count = 0; lua_next(state, source); lua_settop(state, key))
+            if (lua_type(state, -1) == LUA_TSTRING) lua_rawseti(state, list, ++count);
+        for (const ScriptValue& text : ScriptValue::read(state, list).list()) texts.push_back(text.text());
+    });
+    return texts;
+}
+
 bool ScriptEngine::is(int type, const std::string& name) {
     bool is = false;
     guarded([&](lua_State* state) {

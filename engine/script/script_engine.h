@@ -23,6 +23,9 @@ class ScriptEngine {
 
     // Names reach into tables: "Chapter12.wintable.HeroDead".
     ScriptValue find(const std::string& name);
+    // For tables that need not be lists: what stands under a number, and all texts in the table's own order.
+    ScriptValue entry(const std::string& table, int key);
+    std::vector<std::string> texts(const std::string& table);
     bool isFunction(const std::string& name);
     bool isTable(const std::string& name);
     // The tables on the way must exist; false when one does not.

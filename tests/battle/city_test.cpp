@@ -44,9 +44,15 @@ TEST_F(Cities, FallAndAreRepairedByTheirGarrison) {
     EXPECT_EQ(player.getResRate().food, 8);
 }
 
-TEST_F(Cities, AreTakenForThePlayerByHisAlly) {
-    city(eastId).changeHP(-4000, squad(OWNER_ALLY, 0, {400, 128}, general(1, 1)), false);
-    EXPECT_EQ(city(eastId).getOwner(), OWNER_PLAYER);
+TEST_F(Cities, AreTakenForThePlayerByHisAllyButInADuel) {
+    for (const auto& [mode, owner] :
+         {std::pair{PVE_MODE_CHAPTER, OWNER_PLAYER}, {PVE_MODE_RTPK, OWNER_ALLY}}) {
+        global.setPVEMode(mode);
+        stage->mode = mode;
+        fight(openEnd);
+        city(eastId).changeHP(-4000, squad(OWNER_ALLY, 0, {400, 128}, general(1, 1)), false);
+        EXPECT_EQ(city(eastId).getOwner(), owner) << mode;
+    }
 }
 
 TEST_F(Cities, KeepTheirPlotsWhileTheyAreNeutral) {

@@ -5,6 +5,7 @@
 #include "Classes/net/message_table.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
+#include "Classes/proto/Gang.pb.h"
 #include "Classes/proto/PseudoInstantPVP.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "engine/base/notices.h"
@@ -99,14 +100,24 @@ TEST_F(Reports, MayBeRefused) {
         const char* name;
         bool won, skipped;
         int code, stars, reason;
-    } cases[] = {{"refused", true, false, 9, -1, LOSE_INVALID},
-                 {"skipped in vain", true, true, 1, 0, LOSE_TOOWEAK},
-                 {"lost anyway", false, false, 0, -1, LOSE_NONE}};
-    for (const auto& [name, won, skipped, code, stars, reason] : cases) {
+        PVEMode mode = PVE_MODE_CHAPTER;
+    } cases[] = {
+        {"refused", true, false, 9, -1, LOSE_INVALID},
+        {"skipped in vain", true, true, 1, 0, LOSE_TOOWEAK},
+        {"lost anyway", false, false, 0, -1, LOSE_NONE},
+        {"refused in the guild's dungeon", true, false, 9, -1, LOSE_INVALID, PVE_MODE_GUILD_DUNGEON}};
+    for (const auto& [name, won, skipped, code, stars, reason, mode] : cases) {
         verdict = {};
+        global.setPVEMode(mode);
+        stage->mode = mode;
         fight("Chapter7.wintable = {PlayerStrongholdNum = 9}");
         end(won, skipped);
-        if (won) answerStage(code, stars);
+        PassGangDungeonRes dungeon;
+        dungeon.set_rescode(code);
+        if (mode == PVE_MODE_GUILD_DUNGEON)
+            answer(MessageId::PassGangDungeonRes, dungeon);
+        else if (won)
+            answerStage(code, stars);
         EXPECT_EQ(verdict.lost, 1) << name;
         EXPECT_EQ(verdict.won, 0) << name;
         EXPECT_EQ(battle->getLoseReason(), reason) << name;

@@ -1,5 +1,3 @@
-#include <sqlite3.h>
-
 #include <filesystem>
 
 #include "Classes/model/card_model.h"
@@ -13,6 +11,7 @@
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "engine/io/files.h"
 #include "tests/support/device.h"
+#include "tests/support/forbidden_words.h"
 
 namespace {
 
@@ -177,13 +176,7 @@ TEST_F(Models, EachAccountServerHasItsOwnHandbook) {
 
 TEST_F(Models, NamesMayNotHoldForbiddenWords) {
     EXPECT_FALSE(QXDb::isFilterWord("abc"));  // no list
-    sqlite3* list = nullptr;
-    sqlite3_open((engine::files().writableDirectory() + "fw.th4").c_str(), &list);
-    sqlite3_exec(list,
-                 "create table ClientLimitWord (szLimitWord text);"
-                 "insert into ClientLimitWord values ('abc'), ('DEF'), ('\xe5\x9b\xbd')",
-                 nullptr, nullptr, nullptr);
-    sqlite3_close(list);
+    forbidWords("('abc'), ('DEF'), ('\xe5\x9b\xbd')");
     for (const char* bad : {"ABC", "xAbCx", "my \xe5\x9b\xbd"}) EXPECT_TRUE(QXDb::isFilterWord(bad)) << bad;
     for (const char* good : {"DEF", "def", "", "\xe5\x9b"}) EXPECT_FALSE(QXDb::isFilterWord(good)) << good;
 }

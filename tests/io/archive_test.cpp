@@ -78,6 +78,12 @@ TEST_F(ArchiveTest, DamagedArchivesGiveNothing) {
     Archive damaged(flipped, "flipped");
     EXPECT_FALSE(damaged.read("a"));
     EXPECT_FALSE(damaged.extractAll(home / "out"));
+
+    constexpr size_t checksum = 16, checksumBeforeData = 14;
+    Bytes altered = whole;  // unpacks well, but to something else than was packed
+    patchDirectory(altered, checksum, 0);
+    std::fill_n(altered.begin() + checksumBeforeData, 4, 0);
+    EXPECT_FALSE(Archive(altered, "altered").read("a"));
 }
 
 TEST_F(ArchiveTest, DoesNotBelieveSizes) {

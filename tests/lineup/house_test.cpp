@@ -20,6 +20,7 @@
 #include "Classes/proto/Gang.pb.h"
 #include "Classes/proto/Item.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "engine/app/seen.h"
 #include "engine/base/notices.h"
 #include "tests/support/owner.h"
 
@@ -253,6 +254,15 @@ TEST_F(House, OffersAsTeachersWhomeverIsFreeButThePupil) {
     picker->cards()->tickAll();
     EXPECT_THAT(picker->cards()->ticked(), testing::UnorderedElementsAre(plain, manual));
     EXPECT_THAT(picker->cards()->ticked(), Not(testing::Contains(rare)));
+}
+
+TEST_F(House, SaysOnTheEmptyShelfWhereTeachersAre) {
+    open(own(zhaoYun));
+    screen->openPage(WjwCLCards::create(*screen));
+    const std::vector<engine::Seen> seen = engine::seenNodes();
+    const engine::Seen* shelf = engine::findPicture(seen, "sgyellow.png");
+    ASSERT_TRUE(shelf);
+    EXPECT_GT(engine::findText(seen, "Guests of the tavern"), shelf) << "drawn after it";
 }
 
 TEST_F(House, RaisesAGuardWithHisOwnCardsForFree) {

@@ -195,6 +195,7 @@ TEST(Smith, MaterialsAreFoundInTheLatestStageThatThePlayerHasReached) {
     EXPECT_EQ(stageWith(ore, StageKind::normal)->id, 9);
     EXPECT_EQ(stageWith(dragonBone, StageKind::hero)->id, 201);
     EXPECT_EQ(stageWith(nowhere, StageKind::normal), nullptr);
+    EXPECT_EQ(stageWith(5, StageKind::hero), chapters.getPoint(201)) << "any number of {3028,5} counts there";
 }
 
 TEST(Smith, TellsThatAMaterialLiesInAHeroStage) {

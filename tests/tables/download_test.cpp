@@ -107,6 +107,16 @@ TEST_F(Downloads, BringBackOnlyTheTablesThatWereDamaged) {
     server.takeRequests();
     ASSERT_TRUE(start());
     EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip", "chapter.zip", "resmanagement.zip"));
+
+    server.setTable("chapter", R"([{"id": 7}])");
+    std::atomic<bool> spoilt{false};
+    server.setFault([&](const std::string& file) -> std::optional<HttpServer::Reply> {
+        if (file != "chapter.zip" || spoilt.exchange(true)) return std::nullopt;
+        return HttpServer::ok(zipOf({{"chapter", R"([{"id")"}}));
+    });
+    ASSERT_TRUE(start());
+    EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip", "chapter.zip", "chapter.zip"))
+        << "a sound archive with a broken table";
 }
 
 // Without a server, or a table on it, the player would wait for ever.

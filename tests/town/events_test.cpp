@@ -14,6 +14,7 @@
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/proto/ClientUserModel.pb.h"
+#include "engine/app/seen.h"
 #include "engine/base/clock.h"
 #include "tests/town/player.h"
 
@@ -211,9 +212,9 @@ TEST_F(Events, TroopsRestBetweenTwoFightsWithTheBoss) {
 
 TEST_F(Events, TheRankingTakesWhateverPartComes) {
     const auto* raid = Townsman::shows(QXWorldBossLayer::create(0));
-    const auto tell = [](int first, std::vector<std::string> names) {
+    const auto tell = [](int first, std::vector<std::string> names, int code = success) {
         WorldBossRankAck list;
-        list.set_rescode(1);
+        list.set_rescode(code);
         list.set_ninstanceid(1);
         for (const std::string& name : names) {
             WorldBossRankInfo& player = *list.add_arrrankinfo();
@@ -222,13 +223,18 @@ TEST_F(Events, TheRankingTakesWhateverPartComes) {
         }
         Townsman::hears(MessageId::WorldBossRankAck, list);
     };
+    const auto saysNobody = [] { return engine::findText(engine::seenNodes(), "Nobody has") != nullptr; };
+    tell(0, {}, refused);
+    EXPECT_FALSE(saysNobody());
     tell(0, {"Ant", "Bee", "Cat"});
-    tell(1, {"Dog"});
+    tell(1, {"Dog"}, refused);  // places count whatever the code
+    tell(0, {}, refused);
     const std::string texts = textsOn(raid);
     EXPECT_THAT(texts,
                 AllOf(HasSubstr("Ant"), HasSubstr("Dog"), Not(HasSubstr("Bee")), Not(HasSubstr("Cat"))));
     tell(0, {});
     EXPECT_THAT(textsOn(raid), Not(HasSubstr("Ant"))) << "a new raid";
+    EXPECT_TRUE(saysNobody());
 }
 
 TEST_F(Events, ADuelIsOfferedWhenTheRestIsOver) {

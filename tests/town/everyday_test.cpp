@@ -5,6 +5,7 @@
 
 #include "Classes/UI/components/qx_button.h"
 #include "Classes/UI/components/qx_markup_text_box.h"
+#include "Classes/UI/components/qx_text_fields.h"
 #include "Classes/UI/effects/gains.h"
 #include "Classes/UI/mail/mail_editor.h"
 #include "Classes/UI/mail/mail_panel.h"
@@ -23,6 +24,7 @@
 #include "Classes/proto/TaskPart.pb.h"
 #include "Classes/proto/mail.pb.h"
 #include "engine/app/seen.h"
+#include "tests/support/forbidden_words.h"
 #include "tests/town/player.h"
 
 namespace {
@@ -396,6 +398,16 @@ TEST_F(Mailbox, ShowsLettersAsTheyWereWritten) {
     EXPECT_THAT(texts, HasSubstr("From " + foreign));
     EXPECT_THAT(texts.substr(texts.find(foreign) + 1), HasSubstr(foreign));
     EXPECT_THAT(textsOn(Townsman::shows(QXMailEditorPanle::create(foreign))), HasSubstr(foreign));
+}
+
+TEST_F(Mailbox, LetsNoForbiddenWordsOut) {
+    forbidWords("('rude')");
+    auto* editor = Townsman::shows(QXMailEditorPanle::create("Su Qing"));
+    for (const auto& [text, sent] : {std::pair{"How RUDE!", 0u}, {"How kind!", 1u}}) {
+        editor->field()->setText(text);
+        editor->send();
+        EXPECT_EQ(Townsman::sent(MessageId::SendMail), sent) << text;
+    }
 }
 
 TEST(Letters, KeepTheGoodsThatNobodyHasClaimed) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Classes/UI/components/qx_anim_layers.h"
 #include "Classes/UI/guild_games/banquet_table.h"
 #include "Classes/UI/guild_games/banquet_view.h"
 #include "Classes/UI/guild_games/dungeon_view.h"
@@ -11,6 +12,7 @@
 #include "Classes/UI/guild_games/plunder_view.h"
 #include "Classes/app/screens.h"
 #include "Classes/config/txt_config.h"
+#include "Classes/model/guild_script.h"
 #include "Classes/proto/Pvp.pb.h"
 #include "engine/script/script_engine.h"
 #include "tests/town/player.h"
@@ -191,6 +193,24 @@ TEST_F(GuildGames, LeadToTheBanquetWhoeverMayGo) {
     }
 }
 
+TEST_F(GuildGames, LetTheBanquetGlowForWhoeverIsHungry) {
+    const auto controler = std::make_shared<GuildControler>(guildActivities);
+    const MyGangRes mine = standing(0, guildWith(global().getServerTime()));
+    controler->setMyGangRes(mine);
+    auto* page = Townsman::shows(GuildActive::create(controler));
+    const auto glows = [page] { return !Townsman::partsOf<RepeatSuperAnimLayer>(page).empty(); };
+    constexpr int fill = 200;
+    for (const int points : {0, fill - 1, fill}) {
+        BangquetInfoRes eaten;
+        eaten.mutable_info()->set_cardpoint(points);
+        Townsman::hears(MessageId::BangquetInfoRes, eaten);
+        EXPECT_EQ(glows(), points < fill) << points;
+    }
+    Townsman::hears(MessageId::BangquetReminder, MyGangRes());
+    Townsman::hears(MessageId::MyGangRes, mine);
+    EXPECT_TRUE(glows()) << "the next banquet";
+}
+
 TEST_F(GuildGames, CountAMealOnlyByTheServersWord) {
     auto* view = Townsman::shows(GuildGameViewChiBaoZi::create());
     Townsman::hears(MessageId::MyGangRes, standingIn(0, guildWith(global().getServerTime())));
@@ -280,6 +300,21 @@ TEST_F(GuildGames, ShowWhatTheRulesSayInItsColours) {
     targets.add_gangs()->set_gangid(8);
     Townsman::answer(MessageId::GangGrabTargets, targets);
     EXPECT_THAT(textsOn(list), HasSubstr("\nMuch gold\n"));
+}
+
+TEST_F(GuildGames, ReadTheRulesTablesWhateverTheirKeys) {
+    auto* view = Townsman::shows(GuildGameViewDungeon::create());
+    ASSERT_TRUE(engine::scripts().runText(
+        "GuildGames_Dungeon_Tips = {[3] = 'No more today'} GuildGuard_Intro = {7, first = 'Hail'}"));
+    EXPECT_THAT(guildRuleTexts("GuildGuard_Intro"), ElementsAre("Hail"));
+    EXPECT_THAT(guildRuleTexts("NoSuchTable"), ElementsAre());
+    Townsman::hears(MessageId::MyGangRes, standing(0, guildWith(0)));
+    ViewGangDungeonRes states;
+    states.set_rescode(1);
+    states.add_arrinfo()->set_dungeonid(1);
+    states.mutable_arrinfo(0)->set_resetnum(99);
+    Townsman::answer(MessageId::ViewGangDungeonRes, states);
+    EXPECT_THAT(textsOn(view), HasSubstr("No more today"));
 }
 
 // A list that breaks off is begun anew, and not put together from two answers.

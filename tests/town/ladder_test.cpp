@@ -184,6 +184,23 @@ TEST_F(Ladder, TellsTheTimeToTheRewardByDayAndThenByTheClock) {
     EXPECT_EQ(timeToReward(24 * hour - 1), gameText("PVP_LADDER_PRIZECD") + "23:59:59");
 }
 
+TEST_F(Ladder, NamesOfTheRewardWhatThereIs) {
+    const auto* ladder = Townsman::shows(QXArenaLadderLayer::create());
+    const struct {
+        int points, coins;
+        const char* text;
+    } cases[] = {{5, 77, "\nGeneral points\u00a0x5, Coins\u00a0x77\n"},
+                 {0, 77, "\nCoins\u00a0x77\n"},
+                 {5, 0, "\nGeneral points\u00a0x5\n"}};
+    for (const auto& [points, coins, text] : cases) {
+        LadderRankRewards reward;
+        reward.set_cardpoint(points);
+        reward.set_cash(coins);
+        Townsman::hears(MessageId::LadderRankRewards, reward);
+        EXPECT_THAT(textsOn(ladder), HasSubstr(text));
+    }
+}
+
 TEST(Arena, TellsHowLongTheSeasonStaysClosed) {
     constexpr int start = 1000000, lastRest = 603000;
     const struct {

@@ -6,6 +6,7 @@
 #include "Classes/UI/dialog/qx_dialog_mgr.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/app/back_key.h"
 #include "tests/widgets/widgets_stage.h"
 
 using engine::Vec2;
@@ -63,6 +64,10 @@ TEST_F(Dialogs, ATipAnswersOnce) {
     EXPECT_TRUE(QXDialogTips::isExist());
     tap(onlyButton);
     EXPECT_THAT(taken(), IsEmpty()) << "who asked before is not told";
+
+    QXDialogTips::popTips("Sure?", TipKind::question)->setUIDelegate(this);
+    goBack();
+    EXPECT_THAT(taken(), ElementsAre("no")) << "the back key";
 }
 
 TEST_F(Dialogs, ATipMayAskTheNextQuestion) {
@@ -131,6 +136,9 @@ TEST_F(Dialogs, QuestionsAnswerTheirOwnerOnce) {
             EXPECT_THAT(taken(), ElementsAre(answer ? "yes" : "no"));
         }
     }
+    put(QXYesNoDialog::create())->setUIDelegate(this);
+    goBack();
+    EXPECT_THAT(taken(), ElementsAre("no")) << "the back key";
 }
 
 TEST_F(Dialogs, AnAnswerGrowsUnderTheFinger) {
@@ -193,6 +201,14 @@ TEST_F(Dialogs, FloatingTipsLeaveNothingBehind) {
     EXPECT_THAT(taken(), IsEmpty());
     seconds(1);
     EXPECT_EQ(scene->children().size(), before);
+}
+
+TEST_F(Dialogs, FloatingTipsStayOnTheScreen) {
+    for (const float x : {0.0f, 970.0f}) {
+        QXFloatTipsMgr::addFloatText("The gem is in its socket.", 24, {}, {x, 650});
+        const engine::Rect box = scene->children().back()->worldBox();
+        EXPECT_NEAR(x < middle.x ? box.origin.x : 1024 - box.size.width - box.origin.x, 0, 0.01f) << x;
+    }
 }
 
 class SortPicker : public Dialogs {

@@ -84,6 +84,9 @@ TEST(TextRowsTest, BreakWhereTheyShould) {
         EXPECT_EQ(rowsOf(test.text, 100, Wrap::letters), test.letters);
     }
     EXPECT_EQ(rowsOf("Is it so? Go\u00a0on?", 130), "Is it so? /Go\u00a0on?") << "an unbroken space";
+    EXPECT_EQ(rowsOf("Pay 16,200", 100), "Pay /16,200");
+    EXPECT_EQ(rowsOf("Pay 16.255", 100), "Pay /16.255");
+    EXPECT_EQ(rowsOf("Pay 16,then", 100), "Pay 16,/then");
     EXPECT_EQ(rowsOf("一ab", 0), "一/a/b") << "every row takes at least one character";
 }
 

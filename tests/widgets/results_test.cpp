@@ -3,7 +3,6 @@
 #include "Classes/UI/dialog/packet_full_dialog.h"
 #include "Classes/UI/dialog/share_dialog.h"
 #include "Classes/battle/control/fail_dialog.h"
-#include "Classes/model/equip_model.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/model_mgr.h"
@@ -84,13 +83,6 @@ TEST_F(Results, ALostBattleShowsTheWaysThatAreOpen) {
     open(R"([{"id": 6}])");
     EXPECT_THAT(tapAll({399, 271}), ElementsAre("WjwScene 0", "LuaScene 1"))
         << "the blacksmith is still closed";
-
-    const auto general = engine::Ref<CardModel>::adopt(new CardModel);
-    GameGlobal::instance()->players[OWNER_PLAYER].fightCards()[0].addCard(general);
-    auto& sword = ModelMgr::instance()->getEquipModel()[1];
-    sword = engine::Ref<EquipModel>::adopt(new EquipModel);
-    sword->setPosition(1);
-    EXPECT_THAT(tapAll({314}), ElementsAre("EquipScene 0")) << "nobody wears the sword";
 }
 
 TEST_F(Results, AFullBagIsToldOnce) {

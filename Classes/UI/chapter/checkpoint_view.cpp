@@ -106,12 +106,9 @@ void CheckpointView::addBoard(int difficulty, const std::string& picture, engine
     panel_->addChild(board, 0, difficulty);
     if (stage_->difficultyCount > 1)
         addLeftText(board, difficultyName(difficulty), plan.name, {24, look::golden});
-    const engine::Label* advised = addLeftText(
-        board, gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, difficulty)),
-        plan.power, look::body);
-    if (stage_->difficultyCount == 1)
-        addLeftText(board, gameText("CHAPTER_YOU_HAVE", {global().getPowerNum()}),
-                    plan.power + engine::Vec2{advised->contentSize().width + 14, 0}, look::quiet);
+    addLeftText(board,
+                gameText("CHAPTER_POWER") + " " + std::to_string(recommendedPower(*stage_, difficulty)),
+                plan.power, look::body);
     for (int star = 0; star < 3; ++star)
         addPicture(board, {star < stage_->difficulties[static_cast<size_t>(difficulty)].stars
                                ? "chapter_view/star_1.png"
@@ -159,7 +156,7 @@ void CheckpointView::showCost() {
     };
     write(gameText("CHAPTER_COST"), look::quiet);
     write(std::to_string(stage_->action), energy < stage_->action ? look::bad : look::body);
-    write(gameText("CHAPTER_YOU_HAVE", {energy}), look::quiet);
+    write(gameText("CHAPTER_ENERGY", {energy}), look::quiet);
 }
 
 void CheckpointView::showTroops(int difficulty) {

@@ -14,6 +14,12 @@ bool isInWord(char32_t character) {
            character == '\'' || (character >= 0xC0 && !standsAlone(character));
 }
 
+// The comma of 16,200 or the point of 1.5.
+bool isInNumber(std::string_view text, size_t at) {
+    const auto isDigit = [text](size_t i) { return i < text.size() && text[i] >= '0' && text[i] <= '9'; };
+    return (text[at] == ',' || text[at] == '.') && at > 0 && isDigit(at - 1) && isDigit(at + 1);
+}
+
 // Length of the line break at that place: CR, LF, both together, or a backslash and an n; else 0.
 size_t lineBreakAt(std::string_view text, size_t at) {
     const char first = text[at], second = at + 1 < text.size() ? text[at + 1] : 0;
@@ -48,13 +54,13 @@ class RowSetter {
                 at = wrapBefore(at, character);
                 continue;
             }
-            at = next;
             // A space hangs over the edge rather than begin a row.
             x_ = fits ? x_ + advance : width_;
-            if (!isInWord(character)) {
-                breakAt_ = at;
+            if (!isInWord(character) && !isInNumber(text_, at)) {
+                breakAt_ = next;
                 breakX_ = x_;
             }
+            at = next;
         }
         endPiece(text_.size(), x_);
     }

@@ -60,7 +60,8 @@ void QXFloatTipsMgr::addFloatText(const std::string& text, float fontSize, engin
     engine::Scene* scene = engine::director().runningScene();
     if (!scene) return;
     engine::Node* band = createBand(text, {fontSize, colour});
-    band->setPosition(position);
+    const float half = band->contentSize().width / 2, right = engine::director().windowSize().width;
+    band->setPosition({std::max(half, std::min(position.x, right - half)), position.y});
     scene->addChild(band, std::numeric_limits<int>::max());
     setOpacityOfAll(band, 0);
     band->runAction(

@@ -133,6 +133,7 @@ void QXWorldBossLayer::addRanking() {
     ranking_->setPosition({30, 52});
     panel->addChild(ranking_);
     nobody_ = addText(panel, gameText("WORLDBOSS_NOBODY"), {size.width / 2, size.height / 2}, look::quiet);
+    nobody_->setVisible(false);  // until the servers say so
     damage_ = addLeftText(panel, {}, {30, 28}, look::body.coloured(look::golden));
     slayer_ = addText(panel, {}, {size.width - 30, 28}, look::quiet);
     slayer_->setAnchor({1, 0.5f});

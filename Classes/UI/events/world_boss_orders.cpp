@@ -144,6 +144,7 @@ void QXWorldBossLayer::showFullForce(bool active) {
 // A list that begins among the players shown takes the place of everything from there on.
 void QXWorldBossLayer::ranksTold(const WorldBossRankAck& list) {
     if (isAboutOther(list.ninstanceid())) return;
+    if (list.arrrankinfo_size() == 0 && list.rescode() != resultSuccess) return;  // a refusal is no new raid
     const int first = list.arrrankinfo_size() > 0 ? list.arrrankinfo(0).nrank() : 0;
     const auto same = std::find_if(ranks_.begin(), ranks_.end(), [first](const WorldBossRankInfo& player) {
         return player.nrank() >= first;

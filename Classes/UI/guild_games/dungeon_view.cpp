@@ -21,8 +21,8 @@ using engine::Node;
 
 namespace {
 
-// The texts of "GuildGames_Dungeon_Tips".
-enum Text { levelTooLowText, untilReturnText, noTriesText, resetText, texts };
+enum DungeonTip { levelTooLowText = 1, untilReturnText, noTriesText, resetText };
+std::string dungeonTip(DungeonTip key) { return guildRuleText("GuildGames_Dungeon_Tips", key); }
 
 bool isAwaited(MessageId reply) { return QXNet::instance()->isWaitTheMsg(reply); }
 
@@ -33,8 +33,6 @@ bool GuildGameViewDungeon::init() {
     constexpr engine::Size size = {980, 652};
     constexpr float edge = 14, rowHeight = 208;
     initGame({"GUILD_DUNGEON_TITLE"});
-    texts_ = guildRuleTexts("GuildGames_Dungeon_Tips");
-    texts_.resize(texts);
     models().getChapters()->initGuildDungeon();
     if (const ChapterModel* chapter = models().getChapters()->getGuildDungeons())
         for (const auto& [id, stage] : chapter->getPoints()) dungeons_.emplace_back().stage = stage;
@@ -128,7 +126,7 @@ void GuildGameViewDungeon::addWays(Node* row, const Dungeon& dungeon) {
                       [this, &stage] { resetFight(stage); });
             break;
         case DungeonOffer::nothing:
-            addText(row, texts_[noTriesText], mainAt, look::quiet.wrapped(200));
+            addText(row, dungeonTip(noTriesText), mainAt, look::quiet.wrapped(200));
             break;
     }
     addButton(row, {(folder + "lijishuaxin.png").c_str(), refreshAt},
@@ -145,7 +143,7 @@ void GuildGameViewDungeon::secondUpdate() {
         const auto left = soulsReturnIn(dungeon.state, termsOf(dungeon), now);
         const bool isDue = left && *left < 0;
         if (dungeon.time)
-            dungeon.time->setText(left && !isDue ? longClockText(*left) + texts_[untilReturnText] : "");
+            dungeon.time->setText(left && !isDue ? longClockText(*left) + dungeonTip(untilReturnText) : "");
         if (!isDue || now < dungeon.askAgainAt || isAwaited(MessageId::ViewGangDungeonRes)) continue;
         dungeon.askAgainAt = now + patience;
         askFor({dungeon.stage->pointId});
@@ -155,7 +153,7 @@ void GuildGameViewDungeon::secondUpdate() {
 // Before anything is sent. What is on its way already is not sent again.
 bool GuildGameViewDungeon::mayGo(const PointModel& dungeon, int price) const {
     if (!levelReached(dungeon)) {
-        popTip(texts_[levelTooLowText]);
+        popTip(dungeonTip(levelTooLowText));
         return false;
     }
     return price < 1 || canPay(Currency::ingots, price);
@@ -195,7 +193,8 @@ void GuildGameViewDungeon::resetFight(const PointModel& dungeon) {
         request.set_dungeonid(id);
         sendMessage(MessageId::ResetGangDungeonReq, &request);
     };
-    QXDialogTips::popTips(fillText(texts_[resetText], {std::to_string(terms.resetPrice)}), TipKind::question)
+    QXDialogTips::popTips(fillText(dungeonTip(resetText), {std::to_string(terms.resetPrice)}),
+                          TipKind::question)
         ->setCloseCallBack(answered);
 }
 

@@ -43,5 +43,4 @@ class GuildGameViewDungeon : public GuildGameView {
 
     std::vector<Dungeon> dungeons_;
     ListView* list_ = nullptr;
-    std::vector<std::string> texts_;
 };

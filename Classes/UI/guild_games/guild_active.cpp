@@ -98,7 +98,8 @@ void GuildActive::fill(Node* row, TAG_GAME game) {
     addPicture(row, {"ui/public/ui_arrowto.png", {size.width - 34, size.height / 2}});
     if (game != banquetGame) return;
     time_ = addText(row, "", {size.width - 120, size.height - 32}, look::good);
-    if (wasOn_) addGlow(picture);
+    const BangquetInfo all = banquetOf(controler_->getMyGangRes().info().ganglevel());
+    if (wasOn_ && eatenPercent(all, eaten_.info()) < 100) addGlow(picture);
 }
 
 void GuildActive::myUpdate() {
@@ -125,7 +126,7 @@ BanquetWay GuildActive::banquetWay() const {
     if (mine.info().banquettimes() > mostToday) return BanquetWay::enoughToday;
     if (cellNumber(tableRow(levels, mine.info().ganglevel() - 1), "guild_banquet") != 1)
         return BanquetWay::levelTooLow;
-    if (banquetCode_ == barredCode) return BanquetWay::barred;
+    if (eaten_.rescode() == barredCode) return BanquetWay::barred;
     if (isOn) return BanquetWay::enter;
     return mine.info().banquettimes() == 1 ? BanquetWay::openForIngots : BanquetWay::open;
 }
@@ -168,7 +169,17 @@ void GuildActive::openBanquet(int price) {
     sendOnce(MessageId::OpenBangquet);
 }
 
-void GuildActive::eatenArrived(const BangquetInfoRes& state) { banquetCode_ = state.rescode(); }
+void GuildActive::eatenArrived(const BangquetInfoRes& state) {
+    eaten_ = state;
+    games_->reload();
+    myUpdate();
+}
+
+// Of a new banquet he has eaten nothing.
+void GuildActive::reminded() {
+    eaten_.clear_info();
+    controler_->showInfo(true);
+}
 
 void GuildActive::banquetOpened(const OpenBangquetRes& answer) {
     if (raiseResultCode(answer.rescode())) return openOrTell(screens::guildGame, {banquetGame});

@@ -34,10 +34,10 @@ class GuildActive : public engine::Layer {
     void eatenArrived(const BangquetInfoRes& state);
     void banquetOpened(const OpenBangquetRes& answer);
     void guildArrived(const MyGangRes&) { roleInfoChange(); }
-    void reminded() { controler_->showInfo(true); }
+    void reminded();
 
     GuildControlerPtr controler_;
-    int banquetCode_ = 0;
+    BangquetInfoRes eaten_;
     bool wasOn_ = false;
     engine::Node* level_ = nullptr;
     ListView* games_ = nullptr;

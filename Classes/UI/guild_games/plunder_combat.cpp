@@ -31,12 +31,11 @@ Vec2 placeOf(int row, bool attacks) {
 bool isGuard(const CombatStatistics& side) { return side.iconid() < 1; }
 
 void nameGuards(GangGrabResAck& report) {
-    const std::vector<std::string> names = guildRuleTexts("GuildGuard_Names");
     for (GangGrabReplay& round : *report.mutable_arrreplay()) {
         if (!round.has_defcombat() || !isGuard(round.defcombat())) continue;
         CombatStatistics& guard = *round.mutable_defcombat();
-        const auto number = static_cast<size_t>(guard.actorid());
-        guard.set_name(number < std::min<size_t>(guards, names.size()) ? names[number] : "");
+        const int number = guard.actorid();
+        guard.set_name(number >= 0 && number < guards ? guildRuleText("GuildGuard_Names", number + 1) : "");
         guard.set_actorid(-1);
     }
 }

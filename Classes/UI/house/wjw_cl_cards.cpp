@@ -62,9 +62,8 @@ void WjwCLCards::showLesson(const std::vector<int>& teachers) {
 
 void WjwCLCards::showWayToTeachers() {
     constexpr int tavern = 1;
-    addText(this, gameText("HOUSE_ALL_FIGHT"), {512, 298}, look::paper);
-    addButton(this, {"ui/wujiangwu/jiuguan.png", {512, 90}},
-              [] { openOrTell(screens::getCards, {tavern}); });
+    addText(cards_, gameText("HOUSE_ALL_FIGHT"), {512, 298}, look::paper);
+    addButton(this, {"ui/wujiangwu/jiuguan.png", {512, 90}}, [] { openOrTell(screens::getCards, {tavern}); });
 }
 
 void WjwCLCards::confirm() {

@@ -71,13 +71,14 @@ void QXArenaLadderLayer::rewardArrived(const LadderRankRewards& reward) {
     ++told_;
     if (reward.has_tick()) reward_ = Countdown(reward.tick() / 1000);
     if (reward.has_cardpoint() || reward.has_cash()) {
-        std::string text = withCount(gameText("GENERALPOINT"), reward.cardpoint()) + ", " +
-                           withCount(gameText("COIN"), reward.cash());
-        for (const RewardItem& item : reward.item()) {
-            if (item.count() < 1) continue;
-            const std::string name = QXModelIcon::getName(item.id());
-            text += ", " + withCount(name.empty() ? "****" : name, item.count());
-        }
+        std::string text;
+        const auto add = [&text](const std::string& name, int count) {
+            if (count > 0)
+                text += (text.empty() ? "" : ", ") + withCount(name.empty() ? "****" : name, count);
+        };
+        add(gameText("GENERALPOINT"), reward.cardpoint());
+        add(gameText("COIN"), reward.cash());
+        for (const RewardItem& item : reward.item()) add(QXModelIcon::getName(item.id()), item.count());
         rewardText_->setText(text);
         shrinkToFit(rewardText_, room);
     }

@@ -114,8 +114,6 @@ void MainLayer::showNews() {
                                  isLevelGiftDue(claimed_[levelGiftNews], attribute(ACTOR_PROP_LEVEL)));
     setNews(soulShop, m_bjianghun);
     setNews(missionsButton, isMissionComplete());
-    setNews(lineUpButton, !GameGlobal::checkBesetCard());
-    setNews(generalsButton, !global().checkBesetEquip());
     setNews(dailyMissionsButton, isOpen(Feature::dailyMissions) && isDailyBonusDue());
     const bool mail = ModelMgr::instance()->getMailMgr()->getNewMailCount() > 0;
     childByTag(mailButton)->setVisible(mail);
@@ -125,7 +123,6 @@ void MainLayer::showNews() {
 void MainLayer::setNews(int tag, bool wanted) {
     constexpr engine::Vec2 inCorner{-13, -11};
     engine::Node* button = childByTag(tag);
-    if (!button) button = childByTag(cornerMenu)->childByTag(tag);
     engine::Node* dot = button->childByTag(newsTag);
     if (!wanted && dot) dot->removeFromParent();
     if (!wanted || dot) return;

@@ -4,11 +4,13 @@
 
 #include "Classes/UI/chapter/stage_facts.h"
 #include "Classes/UI/dialog/qx_dialog_mgr.h"
+#include "Classes/config/json_config.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/chapter_ids.h"
 #include "Classes/model/chapters.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/util/front.h"
+#include "Classes/util/text.h"
 
 namespace {
 
@@ -27,17 +29,25 @@ int currentStage() {
     return 0;
 }
 
+// In a hero stage every number of a group may name a material, while the stage itself knows only the first.
+bool drops(const PointModel& stage, int itemId) {
+    const auto hasIt = [itemId](const std::vector<int>& ids) {
+        return std::find(ids.begin(), ids.end(), itemId) != ids.end();
+    };
+    if (!isHeroStage(stage)) return hasIt(stage.itemDrops);
+    const Json::Value& row = tableRow(JsonConfig::instance()->readJsonConfig("chapter", true), stage.row);
+    const auto groups = readGroups(cellText(row, "hero_item_drop"));
+    return std::any_of(groups.begin(), groups.end(), hasIt);
+}
+
 PointModel* search(int itemId, StageKind kind) {
     const IdRange range = kind == StageKind::hero ? heroChapters : campaignChapters;
     const int current = kind == StageKind::normal ? currentStage() : 0;
     PointModel* best = nullptr;
     for (const auto& [id, chapter] : models().getChapters()->getChapterMap()) {
         if (id < range.first || id > range.last) continue;
-        for (const auto& [number, stage] : chapter->getPoints()) {
-            const auto& drops = stage->itemDrops;
-            const bool dropsIt = std::find(drops.begin(), drops.end(), itemId) != drops.end();
-            if (dropsIt && (!best || stage->id <= current)) best = stage;
-        }
+        for (const auto& [number, stage] : chapter->getPoints())
+            if (drops(*stage, itemId) && (!best || stage->id <= current)) best = stage;
     }
     return best;
 }

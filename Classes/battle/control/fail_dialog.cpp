@@ -25,8 +25,7 @@ struct Shortcut {
 constexpr Shortcut trainGenerals{"ui/gameover/btn_fail1.png", screens::generalsHouse},
     forgeArms{"ui/gameover/btn_fail2.png", screens::blacksmith},
     callGenerals{"ui/gameover/btn_fail3.png", screens::activity, 1},
-    changeLineUp{"ui/gameover/btn_fail5.png", screens::lineUp},
-    wearArms{"ui/gameover/btn_fail6.png", screens::equipment};
+    changeLineUp{"ui/gameover/btn_fail5.png", screens::lineUp};
 constexpr char tryAgain[] = "ui/gameover/btn_fail4.png";
 
 constexpr engine::Vec2 frameAt{0, -30}, reasonAt{0, 132}, hintAt{0, 100}, closeAt{320, 160};
@@ -62,10 +61,7 @@ bool isLesson() {
 // What makes the player stronger and is open to him.
 std::vector<Shortcut> shortcuts() {
     std::vector<Shortcut> result{isOpen(screens::generalsHouse.feature) ? trainGenerals : changeLineUp};
-    if (!global().checkBesetEquip())
-        result.push_back(wearArms);  // what lies in the bag comes before what could be forged
-    else if (isOpen(screens::blacksmith.feature))
-        result.push_back(forgeArms);
+    if (isOpen(screens::blacksmith.feature)) result.push_back(forgeArms);
     result.push_back(callGenerals);
     return result;
 }
