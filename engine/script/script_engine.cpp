@@ -165,7 +165,7 @@ void ScriptEngine::addLibrary(const std::string& name, const luaL_Reg* functions
         guarded([&](lua_State* state) {
             ScriptValue(ScriptGlobal{name}).push(state);
             lua_pushstring(state, functions->name);
-            lua_pushcfunction(state, functions->func);
+            pushTallied(state, functions->func);
             lua_rawset(state, -3);
         });
 }
