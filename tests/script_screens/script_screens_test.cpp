@@ -252,7 +252,7 @@ TEST_F(ScriptScreens, FillNeitherTheMemoryNorTheDevice) {
         "for i = 1, 20 do textures():load(copy 'ui/pvp/pvp3.jpg') end",
         "for i = 1, 20 do QXLuaCallCpp:playVolFile(copy 'vol/lose.mp3') end",
         "for i = 1, 20 do copy 'ui/pvp/pvp3.jpg' end",
-        "local b = ByteString:create() b:write(long) table.insert(kept, b)",
+        "local b = pb.new_iostring() b:write(long) table.insert(kept, b)",
         "table.insert(kept, HttpRequest:create(long))",
         "QXLuaCallCpp:addGetPrize(long)",
     };
@@ -323,16 +323,23 @@ TEST_F(ScriptScreens, AnswerWhatTheyAreAsked) {
 
 TEST_F(ScriptScreens, WriteMessagesAndReadThem) {
     for (const char* test :
-         {"assert(pb.varint(300) == '\\172\\2' and #pb.varint(-1) == 10)",
-          "local n, next = pb.readVarint('x\\172\\2y', 2) assert(n == 300 and next == 4)",
-          "assert(pb.readSigned(pb.varint(-7), 1) == -7)",
-          "local field, kind, next = pb.readTag('\\18', 1) assert(field == 2 and kind == 2 and next == 2)",
-          "assert(pb.zigzag32(-3) == 5 and pb.unzigzag(5) == -3 and pb.unzigzag(4) == 2)",
-          "assert(pb.readFixed('float', pb.fixed('float', -0.5), 1) == -0.5)",
-          "assert(not pcall(pb.readVarint, '\\255', 1) and not pcall(pb.readTag, '', 1))",
-          "assert(not pcall(pb.readVarint, 'a', 3) and not pcall(pb.fixed, 'none', 1))",
-          "local b = ByteString:create() b:write('a\\0b') b:write('c')"
-          " assert(b:length() == 4 and b:sub(2, -2) == '\\0b' and b:text() == 'a\\0bc')"})
+         {"assert(pb.varint_encoder(300) == '\\172\\2' and #pb.signed_varint_encoder(-1) == 10)",
+          "local n, next = pb.varint_decoder('x\\172\\2y', 2) assert(n == 300 and next == 4)",
+          "local bytes = pb.signed_varint_encoder(-7)"
+          " assert(pb.signed_varint_decoder(bytes, 1) == -7 and pb.varint_decoder(bytes, 1) > 2 ^ 63)",
+          "local field, kind, next = pb.read_tag('\\18', 1) assert(field == 2 and kind == 2 and next == 2)",
+          "assert(pb.zig_zag_encode32(-3) == 5 and pb.zig_zag_encode32(-2 ^ 31) == 2 ^ 32 - 1)",
+          "assert(pb.zig_zag_decode32(5) == -3 and pb.zig_zag_decode32(2 ^ 32 + 4) == 2)",
+          "assert(pb.zig_zag_encode64(-2 ^ 40) == 2 ^ 41 - 1 and pb.zig_zag_decode64(2 ^ 41 - 1) == -2 ^ 40)",
+          "assert(pb.struct_unpack('float', pb.struct_pack('float', -0.5), 1) == -0.5)",
+          "assert(pb.varint_encoder(0 / 0) == '\\0' and #pb.signed_varint_encoder(-1 / 0) == 10)",
+          "assert(not pcall(pb.varint_decoder, '\\255', 1) and not pcall(pb.read_tag, '', 1))",
+          "assert(not pcall(pb.varint_decoder, 'a', 3) and not pcall(pb.varint_decoder, 'a', -1))",
+          "assert(not pcall(pb.signed_varint_decoder, ('\\255'):rep(10) .. '\\1', 1))",
+          "assert(not pcall(pb.struct_pack, 'none', 1) and not pcall(pb.struct_unpack, 'double', 'abcd', 1))",
+          "local b = pb.new_iostring() b:write('a\\0b') b:write('c')"
+          " assert(b:length() == 4 and b:sub(2, -2) == '\\0b' and b:text() == 'a\\0bc')"
+          " assert(b:sub(-2 ^ 31, 2 ^ 31 - 1) == b:text()) b:clear() assert(b:length() == 0)"})
         EXPECT_TRUE(run(test)) << test;
 }
 
