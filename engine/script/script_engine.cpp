@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 #include "engine/script/bindings.h"
@@ -208,8 +209,23 @@ void ScriptEngine::collectGarbage() {
     if (state_) collectScriptGarbage(state_.get());
 }
 
+void ScriptEngine::unlessPutBack(Node* node, std::function<void()> letGo) {
+    takenOff_[node] = {node, director().runningScene(), std::move(letGo)};
+}
+
 void ScriptEngine::sceneGone() {
-    if (ScriptFunction::letGo()) collectGarbage();
+    bool any = ScriptFunction::letGo();
+    for (const auto& [address, off] : std::exchange(takenOff_, {})) {
+        const Ref<Node> node = off.node.get();
+        if (!node || !node->gone()) continue;
+        if (off.scene && !off.scene->gone()) {
+            takenOff_.emplace(address, off);
+        } else {
+            off.letGo();
+            any = true;
+        }
+    }
+    if (any) collectGarbage();
 }
 
 ScriptEngine& scripts() {

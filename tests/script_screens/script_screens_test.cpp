@@ -4,6 +4,7 @@
 #include "Classes/UI/lua/copies.h"
 #include "Classes/UI/lua/lua_scene.h"
 #include "Classes/UI/lua/lua_table_view.h"
+#include "Classes/UI/lua/qx_layout_file_proxy.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/proto/RoleInfo.pb.h"
@@ -12,6 +13,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/memory.h"
 #include "engine/base/tally.h"
+#include "engine/input/keys.h"
 #include "engine/io/files.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_limits.h"
@@ -213,6 +215,53 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           "local field = CursorTextField:create() field:setDesignedSize(size(90, 30))"
           " assert(field:getDesignedSize().width == 90 and field:getMaxLength() == 30)"})
         EXPECT_TRUE(run(std::string("proxy = QXLayoutFileProxy:create() ") + test)) << test;
+}
+
+// As a page does with its tabs. The panel and what it holds know each other: they end with the scene.
+TEST_F(ScriptScreens, MayTakeAPanelOffAndPutItBack) {
+    const struct {
+        const char *name, *onEntering, *meanwhile, *atLast;
+    } cases[] = {
+        {"back for good", "", "off()", ""},
+        {"off in the end", "", "off()", "off()"},
+        {"off while the page enters", "off()", "", ""},
+        {"off under another scene", "", "off() director():pushScene(Scene:create())", ""},
+    };
+    const auto node = [](const char* name) {
+        return static_cast<engine::Node*>(engine::scripts().find(name).object());
+    };
+    for (const auto& [name, onEntering, meanwhile, atLast] : cases) {
+        SCOPED_TRACE(name);
+        const size_t before = engine::Tally::objects;
+        ASSERT_TRUE(run(
+            "page, frame, panel = Scene:create(), ScriptLayer:create(), QXLayoutFileProxy:create()"
+            " button, heard = ControlButton:create(Node:create()), 0"
+            " page:addChild(frame) frame:addChild(panel) panel:addChild(button)"
+            " function off() panel:removeFromParent() end"
+            " local known = panel local function hear() heard = heard + 1 return known end"
+            " frame:setStageHandler(function(event) if event ~= 'enter' or heard > 0 then return end hear()"
+            " panel:handleButtonEvent(button, hear):handleKeypad(hear)"
+            " panel:setSelectorHandler(LuaEventHandler:create(hear)) " +
+            std::string(onEntering) + " end) director():replaceScene(page)"));
+        auto* panel = static_cast<QXLayoutFileProxy*>(node("panel"));
+        for (const char* member : {"frame", "button"}) panel->assignMember(member, node(member));
+        runFrames(1);
+        EXPECT_TRUE(run(meanwhile));
+        runFrames(1);
+        if (engine::director().runningScene() != node("page")) engine::director().popScene();
+        runFrames(1);
+
+        EXPECT_TRUE(run("frame:addChild(panel) heard = 0 panel:getNode 'button':send(32)"));
+        panel->menuHandler("any")(nullptr);
+        engine::keys().press(engine::DeviceKey::menu);
+        EXPECT_EQ(engine::scripts().find("heard").integer(), 3);
+
+        EXPECT_TRUE(run(std::string(atLast) + " page, frame, panel, button = nil"));
+        engine::director().replaceScene(engine::Scene::create());
+        runFrames(2);
+        engine::scripts().collectGarbage();  // the first collection only freed the script's own adapter
+        EXPECT_EQ(engine::Tally::objects, before);
+    }
 }
 
 TEST_F(ScriptScreens, CopyNothingOverWhatTheGameKeeps) {
