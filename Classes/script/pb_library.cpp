@@ -4,6 +4,8 @@
 #include <cstring>
 #include <string_view>
 
+#include "engine/script/script_objects.h"
+
 namespace {
 
 constexpr int longestVarint = 10, bitsAByte = 7, wireBits = 3;
@@ -74,8 +76,9 @@ int zigzag(lua_State* state) {
     return 1;
 }
 
+template <class Unsigned>
 int unzigzag(lua_State* state) {
-    const auto value = static_cast<uint64_t>(wholeAt(state, 1));
+    const uint64_t value = static_cast<Unsigned>(wholeAt(state, 1));
     lua_pushnumber(state, static_cast<double>(static_cast<int64_t>(value >> 1 ^ (~(value & 1) + 1))));
     return 1;
 }
@@ -130,15 +133,24 @@ int readFixed(lua_State* state) {
     return 2;
 }
 
-constexpr luaL_Reg functions[] = {{"varint", varint},
-                                  {"readVarint", readNumber<uint64_t>},
-                                  {"readSigned", readNumber<int64_t>},
-                                  {"readTag", readTag},
-                                  {"zigzag32", zigzag<int32_t, uint32_t>},
-                                  {"zigzag64", zigzag<int64_t, uint64_t>},
-                                  {"unzigzag", unzigzag},
-                                  {"fixed", fixed},
-                                  {"readFixed", readFixed},
+int newByteString(lua_State* state) {
+    engine::pushObject(state, ByteString::create(), "ByteString");
+    return 1;
+}
+
+// On the wire a number below zero is its 64 bits, like any other: only the reader has to know.
+constexpr luaL_Reg functions[] = {{"varint_encoder", varint},
+                                  {"signed_varint_encoder", varint},
+                                  {"varint_decoder", readNumber<uint64_t>},
+                                  {"signed_varint_decoder", readNumber<int64_t>},
+                                  {"read_tag", readTag},
+                                  {"zig_zag_encode32", zigzag<int32_t, uint32_t>},
+                                  {"zig_zag_encode64", zigzag<int64_t, uint64_t>},
+                                  {"zig_zag_decode32", unzigzag<uint32_t>},
+                                  {"zig_zag_decode64", unzigzag<uint64_t>},
+                                  {"struct_pack", fixed},
+                                  {"struct_unpack", readFixed},
+                                  {"new_iostring", newByteString},
                                   {nullptr, nullptr}};
 
 }  // namespace

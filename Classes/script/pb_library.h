@@ -1,9 +1,11 @@
 #pragma once
 // The parts of which scripts put their messages together and take them apart again, as the library "pb":
-//   pb.varint(300)  pb.fixed("double", 0.5)        the bytes
-//   pb.readTag(bytes, at)                          field, kind of wire, where it goes on
-//   pb.readVarint(bytes, at)  pb.readSigned(...)   value, where it goes on; likewise readFixed(name, ...)
-//   pb.zigzag32(-1)  pb.unzigzag(1)  (and zigzag64)
+//   pb.varint_encoder(300)  pb.signed_varint_encoder(-1)  pb.struct_pack("double", 0.5)    the bytes
+//   pb.read_tag(bytes, at)                   field, kind of wire, where it goes on
+//   pb.varint_decoder(bytes, at)             value, where it goes on; likewise signed_varint_decoder(...) and
+//                                            struct_unpack("double", ...)
+//   pb.zig_zag_encode32(-1)  pb.zig_zag_decode32(1)       and the same with 64
+//   pb.new_iostring()                        an empty ByteString
 // Places count from 1. Bytes that end too early are an error of the script.
 
 #include <lua.hpp>

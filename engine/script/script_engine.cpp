@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 #include "engine/script/bindings.h"
@@ -192,7 +193,7 @@ void ScriptEngine::addLibrary(const std::string& name, const luaL_Reg* functions
         guarded([&](lua_State* state) {
             ScriptValue(ScriptGlobal{name}).push(state);
             lua_pushstring(state, functions->name);
-            lua_pushcfunction(state, functions->func);
+            pushTallied(state, functions->func);
             lua_rawset(state, -3);
         });
 }
@@ -235,8 +236,23 @@ void ScriptEngine::collectGarbage() {
     if (state_) collectScriptGarbage(state_.get());
 }
 
+void ScriptEngine::unlessPutBack(Node* node, std::function<void()> letGo) {
+    takenOff_[node] = {node, director().runningScene(), std::move(letGo)};
+}
+
 void ScriptEngine::sceneGone() {
-    if (ScriptFunction::letGo()) collectGarbage();
+    bool any = ScriptFunction::letGo();
+    for (const auto& [address, off] : std::exchange(takenOff_, {})) {
+        const Ref<Node> node = off.node.get();
+        if (!node || !node->gone()) continue;
+        if (off.scene && !off.scene->gone()) {
+            takenOff_.emplace(address, off);
+        } else {
+            off.letGo();
+            any = true;
+        }
+    }
+    if (any) collectGarbage();
 }
 
 ScriptEngine& scripts() {

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <lua.hpp>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -45,6 +46,9 @@ class ScriptEngine {
     void onFailure(std::function<void()> failed) { failed_ = std::move(failed); }
 
     void collectGarbage();
+    // For a node that is taken off and holds what may hold it in turn. `letGo` is called once the running
+    // scene has gone, if the node still exists.
+    void unlessPutBack(Node* node, std::function<void()> letGo);
     // After a scene has gone: what its scripts left behind.
     void sceneGone();
     // Ends the state and everything the scripts held; the next use starts afresh.
@@ -55,6 +59,11 @@ class ScriptEngine {
 
   private:
     friend class ScriptFunction;
+    struct TakenOff {
+        Weak<Node> node, scene;
+        std::function<void()> letGo;
+    };
+
     const std::shared_ptr<lua_State>& shared();
     bool guarded(const std::function<void(lua_State*)>& action);
     bool leavesOut();
@@ -67,6 +76,7 @@ class ScriptEngine {
 
     std::shared_ptr<lua_State> state_;
     std::vector<lua_CFunction> modules_;
+    std::map<const Node*, TakenOff> takenOff_;
     std::function<void()> failed_;
     bool failureDue_ = false, leavingOut_ = false;
     int depth_ = 0;

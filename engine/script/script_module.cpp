@@ -149,10 +149,9 @@ void copySeen(lua_State* state, int from, int to) {
     for (; lua_next(state, from); lua_settop(state, name)) {
         if (lua_type(state, name) != LUA_TSTRING || isInternal(lua_tostring(state, name))) continue;
         lua_pushvalue(state, name);
-        if (lua_iscfunction(state, value) && !lua_getupvalue(state, value, 1)) {
-            lua_pushvalue(state, value);
-            lua_pushcclosure(state, callTallied, 1);
-        } else if (!lua_istable(state, value))
+        if (lua_iscfunction(state, value) && !lua_getupvalue(state, value, 1))
+            pushTallied(state, lua_tocfunction(state, value));
+        else if (!lua_istable(state, value))
             lua_pushvalue(state, value);
         else if (isMetatable(state, value))
             pushSeen(state, value);
@@ -198,6 +197,11 @@ int cast(lua_State* state) {
 constexpr luaL_Reg library[] = {{"type", typeOf}, {"cast", cast}, {nullptr, nullptr}};
 
 }  // namespace
+
+void pushTallied(lua_State* state, lua_CFunction function) {
+    lua_pushcfunction(state, function);
+    lua_pushcclosure(state, callTallied, 1);
+}
 
 void openScriptModule(lua_State* state, lua_CFunction open) {
     const int globals = lua_gettop(state) + 1, module = globals + 1;

@@ -10,4 +10,7 @@ namespace engine {
 // Runs the generated function and gives scripts what it registers. For a protected call.
 void openScriptModule(lua_State* state, lua_CFunction open);
 
+// Pushes a native function as scripts get it: after each call they answer for what it has made.
+void pushTallied(lua_State* state, lua_CFunction function);
+
 }  // namespace engine

@@ -1,7 +1,12 @@
 // Whole battles: what their scripts do, and how they end.
 
+#include <algorithm>
+
 #include "Classes/config/qx_level_config.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "engine/app/director.h"
+#include "engine/base/log.h"
+#include "engine/base/memory.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_limits.h"
 #include "tests/support/field.h"
@@ -209,6 +214,47 @@ TEST_F(Stages, BadScriptsHarmNobody) {
     run(0.5f);
     EXPECT_EQ(battle->getGameState(), BATTLE_RUNNING);
     EXPECT_EQ(city(westId).hp(), 4000);
+}
+
+// Each in every step, with calls that alone are harmless.
+TEST_F(Stages, GoOnWithoutAScriptThatFillsTheMemory) {
+    constexpr size_t mostMemory = 500 << 20, mostSquads = 3000;
+    const char* const scripts[] = {
+        "function Chapter7.TimeOut1(c) for i = 1, 3 do c:Chest(1, 1, 120, 0, long) end end",
+        "function Chapter7.TimeOut1(c) c:Summon(2, 1, 50) end",
+        "function Chapter7.TimeOut1(c) if not cast then cast = true c:CastSkill(1, 1) end end",
+    };
+    storeTable("skill", readRows(R"([{"id": 1, "series": "1,1", "max_level": 1, "lua_script":
+        "Skill1.TimeCountNum = 1 function Skill1.KeepTime() return 99 end
+         function Skill1.TimeOut1() Chapter:Summon(2, 1, 50) end"}])"));
+    // However slow the machine, it is not their time that runs out.
+    const std::chrono::milliseconds usual = std::exchange(engine::scriptPatience, std::chrono::hours(1));
+    const auto messages = [] {
+        return std::count_if(engine::recentLog().begin(), engine::recentLog().end(), [](const auto& line) {
+            return line.find("fills the game's memory") != std::string::npos;
+        });
+    };
+    for (const char* script : scripts) {
+        SCOPED_TRACE(script);
+        engine::clearRecentLog();
+        fight(std::string(openEnd) +
+              " local long, cast = ('x'):rep(5e5) Chapter7.TimeCountNum, Chapter7.TimeCount2 = 2, 1"
+              " function Chapter7.TimeOut2(c) heard = c:GetUseTime() + 1 end " +
+              script);
+        run(60, [&] {
+            return messages() > 0 || engine::heldMemory() > mostMemory ||
+                   battle->squads().size() > mostSquads;
+        });
+        engine::scripts().set("heard", 0);
+        run(0.2f);
+        EXPECT_EQ(messages(), 1);
+        EXPECT_LT(engine::heldMemory(), mostMemory);
+        EXPECT_EQ(battle->getGameState(), BATTLE_RUNNING);
+        EXPECT_GT(fromScript<int>("heard"), 0) << "its other timers go on, too";
+        battle = nullptr;
+        engine::director().shutDown();
+    }
+    engine::scriptPatience = usual;
 }
 
 TEST_F(Stages, WithoutAGroundAreNotFought) {

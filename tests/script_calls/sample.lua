@@ -10,7 +10,7 @@ function samples.QXLuaCallCpp()
     QXLuaCallCpp:popTips "Hello"
 end
 function samples.ByteString()
-    local bytes = ByteString:create()
+    local bytes = pb.new_iostring()
     bytes:write "\0ab"
     assert(bytes:length() == 3 and bytes:sub(2) == "ab")
 end

@@ -4,6 +4,7 @@
 #include "Classes/UI/lua/copies.h"
 #include "Classes/UI/lua/lua_scene.h"
 #include "Classes/UI/lua/lua_table_view.h"
+#include "Classes/UI/lua/qx_layout_file_proxy.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
 #include "Classes/config/qx_config.h"
 #include "Classes/proto/RoleInfo.pb.h"
@@ -12,6 +13,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/memory.h"
 #include "engine/base/tally.h"
+#include "engine/input/keys.h"
 #include "engine/io/files.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_limits.h"
@@ -215,6 +217,53 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
         EXPECT_TRUE(run(std::string("proxy = QXLayoutFileProxy:create() ") + test)) << test;
 }
 
+// As a page does with its tabs. The panel and what it holds know each other: they end with the scene.
+TEST_F(ScriptScreens, MayTakeAPanelOffAndPutItBack) {
+    const struct {
+        const char *name, *onEntering, *meanwhile, *atLast;
+    } cases[] = {
+        {"back for good", "", "off()", ""},
+        {"off in the end", "", "off()", "off()"},
+        {"off while the page enters", "off()", "", ""},
+        {"off under another scene", "", "off() director():pushScene(Scene:create())", ""},
+    };
+    const auto node = [](const char* name) {
+        return static_cast<engine::Node*>(engine::scripts().find(name).object());
+    };
+    for (const auto& [name, onEntering, meanwhile, atLast] : cases) {
+        SCOPED_TRACE(name);
+        const size_t before = engine::Tally::objects;
+        ASSERT_TRUE(run(
+            "page, frame, panel = Scene:create(), ScriptLayer:create(), QXLayoutFileProxy:create()"
+            " button, heard = ControlButton:create(Node:create()), 0"
+            " page:addChild(frame) frame:addChild(panel) panel:addChild(button)"
+            " function off() panel:removeFromParent() end"
+            " local known = panel local function hear() heard = heard + 1 return known end"
+            " frame:setStageHandler(function(event) if event ~= 'enter' or heard > 0 then return end hear()"
+            " panel:handleButtonEvent(button, hear):handleKeypad(hear)"
+            " panel:setSelectorHandler(LuaEventHandler:create(hear)) " +
+            std::string(onEntering) + " end) director():replaceScene(page)"));
+        auto* panel = static_cast<QXLayoutFileProxy*>(node("panel"));
+        for (const char* member : {"frame", "button"}) panel->assignMember(member, node(member));
+        runFrames(1);
+        EXPECT_TRUE(run(meanwhile));
+        runFrames(1);
+        if (engine::director().runningScene() != node("page")) engine::director().popScene();
+        runFrames(1);
+
+        EXPECT_TRUE(run("frame:addChild(panel) heard = 0 panel:getNode 'button':send(32)"));
+        panel->menuHandler("any")(nullptr);
+        engine::keys().press(engine::DeviceKey::menu);
+        EXPECT_EQ(engine::scripts().find("heard").integer(), 3);
+
+        EXPECT_TRUE(run(std::string(atLast) + " page, frame, panel, button = nil"));
+        engine::director().replaceScene(engine::Scene::create());
+        runFrames(2);
+        engine::scripts().collectGarbage();  // the first collection only freed the script's own adapter
+        EXPECT_EQ(engine::Tally::objects, before);
+    }
+}
+
 TEST_F(ScriptScreens, CopyNothingOverWhatTheGameKeeps) {
     const std::string home = engine::files().writableDirectory();
     for (const char* name : {"settings.json", "kept.txt"})
@@ -252,7 +301,7 @@ TEST_F(ScriptScreens, FillNeitherTheMemoryNorTheDevice) {
         "for i = 1, 20 do textures():load(copy 'ui/pvp/pvp3.jpg') end",
         "for i = 1, 20 do QXLuaCallCpp:playVolFile(copy 'vol/lose.mp3') end",
         "for i = 1, 20 do copy 'ui/pvp/pvp3.jpg' end",
-        "local b = ByteString:create() b:write(long) table.insert(kept, b)",
+        "local b = pb.new_iostring() b:write(long) table.insert(kept, b)",
         "table.insert(kept, HttpRequest:create(long))",
         "QXLuaCallCpp:addGetPrize(long)",
     };
@@ -323,16 +372,23 @@ TEST_F(ScriptScreens, AnswerWhatTheyAreAsked) {
 
 TEST_F(ScriptScreens, WriteMessagesAndReadThem) {
     for (const char* test :
-         {"assert(pb.varint(300) == '\\172\\2' and #pb.varint(-1) == 10)",
-          "local n, next = pb.readVarint('x\\172\\2y', 2) assert(n == 300 and next == 4)",
-          "assert(pb.readSigned(pb.varint(-7), 1) == -7)",
-          "local field, kind, next = pb.readTag('\\18', 1) assert(field == 2 and kind == 2 and next == 2)",
-          "assert(pb.zigzag32(-3) == 5 and pb.unzigzag(5) == -3 and pb.unzigzag(4) == 2)",
-          "assert(pb.readFixed('float', pb.fixed('float', -0.5), 1) == -0.5)",
-          "assert(not pcall(pb.readVarint, '\\255', 1) and not pcall(pb.readTag, '', 1))",
-          "assert(not pcall(pb.readVarint, 'a', 3) and not pcall(pb.fixed, 'none', 1))",
-          "local b = ByteString:create() b:write('a\\0b') b:write('c')"
-          " assert(b:length() == 4 and b:sub(2, -2) == '\\0b' and b:text() == 'a\\0bc')"})
+         {"assert(pb.varint_encoder(300) == '\\172\\2' and #pb.signed_varint_encoder(-1) == 10)",
+          "local n, next = pb.varint_decoder('x\\172\\2y', 2) assert(n == 300 and next == 4)",
+          "local bytes = pb.signed_varint_encoder(-7)"
+          " assert(pb.signed_varint_decoder(bytes, 1) == -7 and pb.varint_decoder(bytes, 1) > 2 ^ 63)",
+          "local field, kind, next = pb.read_tag('\\18', 1) assert(field == 2 and kind == 2 and next == 2)",
+          "assert(pb.zig_zag_encode32(-3) == 5 and pb.zig_zag_encode32(-2 ^ 31) == 2 ^ 32 - 1)",
+          "assert(pb.zig_zag_decode32(5) == -3 and pb.zig_zag_decode32(2 ^ 32 + 4) == 2)",
+          "assert(pb.zig_zag_encode64(-2 ^ 40) == 2 ^ 41 - 1 and pb.zig_zag_decode64(2 ^ 41 - 1) == -2 ^ 40)",
+          "assert(pb.struct_unpack('float', pb.struct_pack('float', -0.5), 1) == -0.5)",
+          "assert(pb.varint_encoder(0 / 0) == '\\0' and #pb.signed_varint_encoder(-1 / 0) == 10)",
+          "assert(not pcall(pb.varint_decoder, '\\255', 1) and not pcall(pb.read_tag, '', 1))",
+          "assert(not pcall(pb.varint_decoder, 'a', 3) and not pcall(pb.varint_decoder, 'a', -1))",
+          "assert(not pcall(pb.signed_varint_decoder, ('\\255'):rep(10) .. '\\1', 1))",
+          "assert(not pcall(pb.struct_pack, 'none', 1) and not pcall(pb.struct_unpack, 'double', 'abcd', 1))",
+          "local b = pb.new_iostring() b:write('a\\0b') b:write('c')"
+          " assert(b:length() == 4 and b:sub(2, -2) == '\\0b' and b:text() == 'a\\0bc')"
+          " assert(b:sub(-2 ^ 31, 2 ^ 31 - 1) == b:text()) b:clear() assert(b:length() == 0)"})
         EXPECT_TRUE(run(test)) << test;
 }
 

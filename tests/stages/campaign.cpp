@@ -8,9 +8,11 @@
 #include "Classes/model/arena.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_player.h"
+#include "engine/base/log.h"
 #include "engine/io/archive.h"
 #include "engine/io/files.h"
 #include "engine/io/temporary_directory.h"
+#include "engine/script/script_engine.h"
 
 namespace {
 
@@ -71,6 +73,7 @@ Campaign::Campaign() : global(*GameGlobal::instance()), player(global.players[OW
     global.setInGame(true);
     global.setStagePassID(1);
     arena().setRTPKEnemy(duellist());
+    engine::scripts().onFailure([] { ADD_FAILURE() << engine::recentLog().back(); });
 }
 
 std::vector<const PointModel*> Campaign::allStages() {
@@ -126,6 +129,7 @@ void Campaign::lineUpAsRecommended() {
 
 void Campaign::open(const PointModel& stage, int difficulty, int dice) {
     battle = nullptr;
+    engine::releaseFrameObjects();  // no frame ends here, and scripts stop where the memory is full
     global.setCurPointModel(nullptr);
     global.setPVEMode(stage.mode);
     global.g_chapter_id = stage.chapterId;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/input/keys.h"
+#include "engine/script/script_engine.h"
 
 using engine::ScriptFunction;
 
@@ -115,9 +116,11 @@ QXLayoutFileProxy* QXLayoutFileProxy::releaseMembers() {
 
 void QXLayoutFileProxy::cleanUp() {
     Layer::cleanUp();
-    members_.clear();
-    handlers_.clear();
-    selectorHandler_ = nullptr;
+    engine::scripts().unlessPutBack(this, [this] {
+        members_.clear();
+        handlers_.clear();
+        selectorHandler_ = nullptr;
+    });
 }
 
 bool QXLayoutFileProxy::assignMember(const std::string& name, engine::Node* node) {

@@ -54,7 +54,8 @@ class QXLayoutFileProxy : public engine::Layer, public engine::LayoutOwner {
     bool assignMember(const std::string& name, engine::Node* node) override;
     engine::MenuItem::Callback menuHandler(const std::string& name) override;
     engine::Control::Handler controlHandler(const std::string& name) override;
-    // The functions usually know the proxy: it could not end while it holds them.
+    // The functions usually know the proxy: it could not end while it holds them. As a script may put it
+    // back, it lets go of them only with the scene.
     void cleanUp() override;
 
   private:

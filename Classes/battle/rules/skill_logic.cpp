@@ -1,11 +1,14 @@
 #include "Classes/battle/rules/skill_logic.h"
 
+#include <limits>
+
 #include "Classes/battle/rules/battle.h"
 #include "Classes/battle/rules/great_skills.h"
 #include "Classes/battle/rules/skill_library.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "engine/script/script_engine.h"
+#include "engine/script/script_limits.h"
 
 engine::Ref<SkillLogic> SkillLogic::create(Battle& battle, int skillId, int level, Vec2 point, OWNER caster) {
     const Json::Value& row = tableRow(JsonConfig::instance()->readJsonConfig("skill", true), skillId - 1);
@@ -50,12 +53,14 @@ int SkillLogic::markSquads(OWNER owner) {
 }
 
 // Two casts may run at once, each at its own level: the script sees the one that calls it.
-void SkillLogic::runScript(const std::string& function) {
+bool SkillLogic::runScript(const std::string& function) {
     const std::string table = QXGameScript::tableOf(*model_);
     engine::scripts().set(table + ".model", model_.get());
     engine::scripts().set(table + ".instance", this);
     engine::scripts().call(table + "." + function, {engine::ScriptGlobal{table}}, 0);
+    const bool overran = engine::scriptOverran();
     engine::scripts().set(table + ".instance", {});
+    return !overran;
 }
 
 void SkillLogic::onInit() {
@@ -86,6 +91,7 @@ void SkillLogic::work(float seconds) {
         timer.elapsed += seconds;
         if (timer.elapsed <= timer.period) continue;
         timer.elapsed = 0;
-        runScript("TimeOut" + std::to_string(i + 1));
+        if (!runScript("TimeOut" + std::to_string(i + 1)))
+            timer.period = std::numeric_limits<float>::infinity();
     }
 }

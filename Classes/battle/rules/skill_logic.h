@@ -35,7 +35,8 @@ class SkillLogic : public QXLogicNode {
     virtual void work(float seconds);
     void setKeepTime(float seconds) { keepTime_ = seconds; }
     bool hasSection(const char* name) const { return lengthOf(readFigure(file_), name) >= 0; }
-    void runScript(const std::string& function);
+    // False when the function took too much, and is not to be called again.
+    bool runScript(const std::string& function);
 
   private:
     void onUpdate(float seconds) final;

@@ -9,9 +9,9 @@ function message.write(fields)
     for i = 1, #fields, 2 do
         local field, value = fields[i], fields[i + 1]
         if type(value) == "number" then
-            table.insert(bytes, pb.varint(field * 8 + whole) .. pb.varint(value))
+            table.insert(bytes, pb.varint_encoder(field * 8 + whole) .. pb.signed_varint_encoder(value))
         else
-            table.insert(bytes, pb.varint(field * 8 + text) .. pb.varint(#value) .. value)
+            table.insert(bytes, pb.varint_encoder(field * 8 + text) .. pb.varint_encoder(#value) .. value)
         end
     end
     return table.concat(bytes)
@@ -22,13 +22,13 @@ local function walk(bytes, tell)
     local at = 1
     while at <= #bytes do
         local field, kind, value
-        field, kind, at = pb.readTag(bytes, at)
+        field, kind, at = pb.read_tag(bytes, at)
         if kind == whole then
-            value, at = pb.readSigned(bytes, at)
+            value, at = pb.signed_varint_decoder(bytes, at)
             tell(field, value)
         elseif kind == text then
             local length
-            length, at = pb.readVarint(bytes, at)
+            length, at = pb.varint_decoder(bytes, at)
             tell(field, bytes:sub(at, at + length - 1))
             at = at + length
         elseif kind == long or kind == short then
