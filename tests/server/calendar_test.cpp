@@ -265,6 +265,7 @@ struct GuildLife : CalendarTest {
 };
 
 TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
+    control("time " + std::to_string(kMonday + 3600));
     BangquetInfo meal;
     meal.set_cardpoint(10);
     meal.set_power(0);
@@ -273,6 +274,22 @@ TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
     later(600);
     gate.ask(MessageId::KeepAlive);
     gate.await(MessageId::BangquetReminder);
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1);
+
+    // Morning Watch is led by the veteran.
+    Client leader = connect(&Ports::gate);
+    enter(leader, "local-veteran", 101);
+    comeBack();
+    JoinGangByID join;
+    join.set_gangid(1);
+    ASSERT_EQ(ask<JoinGangRes>(MessageId::JoinGangByID, join).rescode(), 1);
+    later(600);
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), kRefused)
+        << "he can do it himself";
+    RoleLogout logout;
+    logout.set_roleid(101);
+    leader.ask(MessageId::RoleLogout, logout);
+    later(600);
     EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1);
 }
 
