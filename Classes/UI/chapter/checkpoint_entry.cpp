@@ -72,6 +72,7 @@ void CheckpointView::confirmReset() {
 
 void CheckpointView::attemptGiven(const SkillInstanceResetAck& answer) {
     if (!raiseResultCode(answer.rescode())) return;
-    stage_->resetsTold(answer.nresetcount());
+    stage_->resetCount = answer.nresetcount();
+    stage_->todayRemain = 1;
     popTip(gameText("PVE_RESET_OK"));
 }
