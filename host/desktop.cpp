@@ -1,9 +1,12 @@
 #include "host/desktop.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
@@ -111,13 +114,33 @@ std::string playScript(Window& window, const GameEntries& game, const Options& o
     return engine::ScriptPlayer(stage, std::cout).play(script);
 }
 
-std::string lastingDirectory(const Options& options) {
+// Scripts live by a calendar of their own, which the player's world must never see.
+std::string lastingDirectory(const std::string& account, bool scripted) {
     const char* chosen = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
     const std::string data =
         chosen && *chosen == '/' ? chosen : std::string(home ? home : "") + "/.local/share";
-    return data + "/lumbrasky/" + options.account + "/";
+    return data + (scripted ? "/lumbrasky-scripts/" : "/lumbrasky/") + account + "/";
 }
+
+// Of two games with servers of their own, each would save its world over the other's. The system lets go
+// of the lock however the game ends.
+class FolderLock {
+  public:
+    explicit FolderLock(const std::string& directory)
+        : folder_(::open(directory.c_str(), O_RDONLY | O_CLOEXEC)) {
+        if (::flock(folder_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+        ::close(folder_);
+        throw std::runtime_error("the game saved in " + directory +
+                                 " is being played already: end that one first");
+    }
+    ~FolderLock() { ::close(folder_); }
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+
+  private:
+    int folder_;
+};
 
 void play(const Options& options, const GameEntries& game) {
     const bool scripted = !options.script.empty() || !options.servers.empty();
@@ -126,8 +149,10 @@ void play(const Options& options, const GameEntries& game) {
         throw std::runtime_error("cannot read " + options.script);
     std::optional<engine::TemporaryDirectory> newDevice;
     if (options.fresh) newDevice.emplace();
-    const std::string directory = newDevice ? newDevice->path() : lastingDirectory(options);
+    const std::string directory = newDevice ? newDevice->path() : lastingDirectory(options.account, scripted);
     engine::files().makeDirectories(directory);
+    std::optional<FolderLock> lock;
+    if (options.servers.empty()) lock.emplace(directory);
     engine::files().setWritableDirectory(directory);
     const auto servers = options.servers.empty() ? std::make_unique<LocalServers>(directory + "servers.txt")
                                                  : LocalServers::join(options.servers);

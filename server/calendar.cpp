@@ -32,7 +32,7 @@ void renew(World& world, Player& player) {
         dungeon.clear_left();
         dungeon.clear_resets();
     }
-    renewHeroStages(world, player);
+    renewStages(world, player);
     renewDailyMissions(world, player);
     clearOut(world, player);
 }

@@ -10,7 +10,7 @@ namespace stand_in {
 void keepCalendar(Town& town);
 
 // Each theme's part in it.
-void renewHeroStages(World& world, Player& player);
+void renewStages(World& world, Player& player);
 void renewDailyMissions(World& world, Player& player);
 void tellDailyMissions(Session& session);
 void signInForToday(Session& session);

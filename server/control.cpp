@@ -152,7 +152,7 @@ std::string StandInServers::control(const std::string& line) {
     if (word == "world") return beginAnew(town_, argument);
     if (word == "state") return everything(world_);
     if (word == "push") return push(town_, argument, rest);
-    return "error: no command " + word;
+    return kNoCommand + word;
 }
 
 }  // namespace stand_in

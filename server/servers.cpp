@@ -18,8 +18,12 @@ class ControlTalk : public Talk {
     void hear(std::string_view bytes) override {
         waiting_.append(bytes);
         servers_.catchUp(connection_);
-        for (std::size_t end; (end = waiting_.find('\n')) != std::string::npos; waiting_.erase(0, end + 1))
-            connection_.send(servers_.control(waiting_.substr(0, end)) + '\n');
+        for (std::size_t end; (end = waiting_.find('\n')) != std::string::npos; waiting_.erase(0, end + 1)) {
+            const std::string answer = servers_.control(waiting_.substr(0, end));
+            connection_.send(answer + '\n');
+            // Any web page can have a browser send lines here, but only behind those of its request.
+            if (answer.rfind(kNoCommand, 0) == 0) return connection_.closeWhenSent();
+        }
     }
 
   private:

@@ -16,6 +16,9 @@ struct ServerFolders {
     std::string memory{};  // file that keeps what players did; empty: forgotten at the end
 };
 
+// How the answer to a line begins that is none of the control words.
+inline constexpr char kNoCommand[] = "error: no command ";
+
 class StandInServers {
   public:
     StandInServers(const Deployment& deployment, const ServerFolders& folders);

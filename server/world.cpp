@@ -1,9 +1,13 @@
 #include "server/world.h"
 
 #include <google/protobuf/text_format.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
+#include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
@@ -22,7 +26,27 @@ bool read(const std::string& path, WorldState& state) {
     const std::string text{std::istreambuf_iterator<char>(file), {}};
     google::protobuf::TextFormat::Parser parser;
     parser.AllowUnknownField(true);  // earlier servers may have known more
-    return file && parser.ParseFromString(text, &state);
+    // An empty text parses, too, and so does one that is cut between two players.
+    return file && parser.ParseFromString(text, &state) && state.has_newcomer();
+}
+
+// Somebody may yet mend it. Throws when it cannot be moved, for the next save would overwrite it.
+void putAside(const std::string& file) {
+    std::string aside;
+    for (int number = 1; aside.empty() || std::filesystem::exists(aside); ++number)
+        aside = file + ".unreadable-" + std::to_string(number);
+    std::filesystem::rename(file, aside);
+    std::fprintf(stderr, "the saved game cannot be read: it is kept as %s, and the game begins anew\n",
+                 aside.c_str());
+}
+
+// False: `errno` tells why.
+bool writeToDisk(const std::string& path, const std::string& text) {
+    std::FILE* file = std::fopen(path.c_str(), "w");
+    if (!file) return false;
+    const bool written = std::fwrite(text.data(), 1, text.size(), file) == text.size() &&
+                         std::fflush(file) == 0 && ::fsync(::fileno(file)) == 0;
+    return std::fclose(file) == 0 && written;
 }
 
 // The client never adds an attribute that was missing at game entry.
@@ -93,10 +117,12 @@ void setTrait(Player& player, Trait what, int value) {
 
 World::World(const std::string& savedFile, const std::string& playersFile, const std::string& tablesFolder)
     : tables(tablesFolder) {
-    if (begin(savedFile))
+    if (begin(savedFile)) {
         random_.seed(static_cast<unsigned>(state_.last_id()));  // else every start brought the same luck
-    else if (!begin(playersFile))
-        throw std::runtime_error(playersFile + ": no players in there");
+        return;
+    }
+    if (!begin(playersFile)) throw std::runtime_error(playersFile + ": no players in there");
+    if (std::filesystem::exists(savedFile)) putAside(savedFile);
 }
 
 bool World::begin(const std::string& file) {
@@ -124,11 +150,11 @@ void World::save(const std::string& file) {
     std::string text;
     google::protobuf::TextFormat::PrintToString(state_, &text);
     const std::string unfinished = file + ".new";
-    std::ofstream out(unfinished);
-    out << text;
-    out.close();
     // On a full disk the last good one stays.
-    if (out) std::rename(unfinished.c_str(), file.c_str());
+    const bool saved = writeToDisk(unfinished, text) && std::rename(unfinished.c_str(), file.c_str()) == 0;
+    if (!saved && !saveFailed_)
+        std::fprintf(stderr, "the game cannot be saved in %s: %s\n", file.c_str(), std::strerror(errno));
+    saveFailed_ = !saved;
 }
 
 void World::settle(Player& player) {

@@ -19,11 +19,11 @@ inline constexpr int kGuildLeader = 7, kRaidsADay = 3;
 
 class World {
   public:
-    // As an earlier one was saved; else with the prepared players. Throws std::runtime_error when there are
-    // none.
+    // As an earlier one was saved; else with the prepared players, and a saved one that cannot be read is put
+    // aside. Throws std::runtime_error when there are none.
     World(const std::string& savedFile, const std::string& playersFile, const std::string& tablesFolder);
     void save(const std::string& file);
-    // Only who stands in there exists, and nothing has happened yet. False when nobody does.
+    // Only who stands in there exists, and nothing has happened yet. False when it holds no world.
     bool begin(const std::string& file);
 
     struct Account {
@@ -73,7 +73,8 @@ class World {
 
     WorldState state_;
     std::map<std::int64_t, Account> accounts_;
-    std::mt19937 random_{1};  // the same run after run
+    std::mt19937 random_{1};   // the same run after run
+    bool saveFailed_ = false;  // the last time: it is said once, not every second
 };
 
 int trait(const Player& player, Trait what);

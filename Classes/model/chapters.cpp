@@ -36,7 +36,8 @@ ChapterBonus readBonus(const Json::Value& row) {
     return bonus;
 }
 
-// Two bits for the stars of each difficulty. Hero stages have one, and then whether today's fight is over.
+// Two bits for the stars of each difficulty, of which hero stages have one. Those and the skill dungeons then
+// tell whether today's fight is over.
 void applyPassInfo(PointModel& point, int info) {
     constexpr int stars = 3, bitsEach = 2;
     point.difficulties[0].stars = info & stars;
@@ -46,6 +47,7 @@ void applyPassInfo(PointModel& point, int info) {
     }
     point.difficulties[1].stars = info >> bitsEach & stars;
     point.difficulties[2].stars = info >> 2 * bitsEach & stars;
+    if (skillPoints.has(point.id)) point.todayRemain = info >> 3 * bitsEach & stars ? 0 : 1;
 }
 
 bool isClaimed(const ChapterStarShopFlagAck& flags, int bonusId) {

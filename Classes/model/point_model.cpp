@@ -158,13 +158,6 @@ void PointModel::resetTodayRemain() {
     const bool counted = mode == PVE_MODE_CHAPTER || mode == PVE_MODE_WORLD_BOSS;
     todayRemain = counted && chapterId >= campaignChapters.last ? 1 : unlimited;
     resetCount = 0;
-    knowsResets = false;
-}
-
-void PointModel::resetsTold(int count) {
-    if (knowsResets && todayRemain != unlimited) todayRemain += std::max(count - resetCount, 0);
-    resetCount = count;
-    knowsResets = true;
 }
 
 void PointModel::countFight() {

@@ -44,7 +44,6 @@ struct PointModel : engine::Object {
     bool open = false;
     int todayRemain = 0;  // fights left today
     int resetCount = 0;   // how often today's fights were bought again
-    bool knowsResets = false;
 
     // The difficulties that are there come first.
     std::array<Difficulty, mostDifficulties> difficulties;
@@ -74,8 +73,6 @@ struct PointModel : engine::Object {
     int getAvatarId() const;
 
     void resetTodayRemain();
-    // Each one more is a fight more.
-    void resetsTold(int count);
     // One of today's fights is over.
     void countFight();
     // As if never fought.

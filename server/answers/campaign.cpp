@@ -13,13 +13,23 @@ namespace stand_in {
 namespace {
 
 constexpr int kStars = 3;  // at most, and the mask of a difficulty's two bits
-// Hero stages have one difficulty and one fight a day: the next bits say that it is over.
-constexpr int kFoughtToday = 1 << 2;
 
 bool isHeroStage(World& world, int stage) {
     constexpr int kFirstHeroChapter = 51, kLastHeroChapter = 99;
     const int chapter = number(world.tables.stage(stage), "chapter_id");
     return chapter >= kFirstHeroChapter && chapter <= kLastHeroChapter;
+}
+
+// Hero stages and the school's trials have one fight a day: the bit above their stars, which are of one and
+// of three difficulties, says that it is over. Other stages have no such bit.
+int foughtTodayBit(World& world, int stage) {
+    constexpr int kFirstTrial = 401, kLastTrial = 500;
+    if (isHeroStage(world, stage)) return 1 << 2;
+    return stage >= kFirstTrial && stage <= kLastTrial ? 1 << 6 : 0;
+}
+
+void allowAgain(World& world, Stage& record) {
+    record.set_pass(record.pass() & ~foughtTodayBit(world, record.id()));
 }
 
 // Of those whom a stage names, by falling stars.
@@ -39,7 +49,15 @@ Reward rewardOf(Session& session, int stage) {
     Reward reward;
     reward.coins = 200 + kCoinsALevel * number(row, "enemy_level", number(row, "design_level", 1));
     reward.exp = kExpAnEnergy * std::max(1, number(row, "action", 6));
-    const auto drops = pilesIn(row, isHeroStage(session.world, stage) ? "hero_item_drop" : "item_drop");
+    const bool isHero = isHeroStage(session.world, stage);
+    if (isHero) {
+        const Json::Value& vip =
+            session.world.tables.row("vip_config", "vip_level", trait(*session.player, VIP));
+        const int tenths = number(vip, "adv_hero_bonus", 10);
+        reward.coins = reward.coins * tenths / 10;
+        reward.exp = reward.exp * tenths / 10;
+    }
+    const auto drops = pilesIn(row, isHero ? "hero_item_drop" : "item_drop");
     if (!drops.empty() && session.world.random(kDropOneIn) == 0)
         reward.goods.push_back(drops[session.world.random(static_cast<int>(drops.size()))]);
     if (const int general = joiningGeneral(session.world, row)) reward.goods.push_back({general, 1});
@@ -60,11 +78,12 @@ void recordWin(Session& session, int stage, int mode, int stars) {
     Stage& record = recordOf(*session.player, stage);
     const int shift = 2 * mode, best = std::max(record.pass() >> shift & kStars, stars);
     record.set_pass((record.pass() & ~(kStars << shift)) | best << shift);
-    if (isHeroStage(session.world, stage)) record.set_pass(record.pass() | kFoughtToday);
+    record.set_pass(record.pass() | foughtTodayBit(session.world, stage));
 }
 
 bool mayFight(Session& session, int stage) {
-    return !isHeroStage(session.world, stage) || !(recordOf(*session.player, stage).pass() & kFoughtToday);
+    const int fought = foughtTodayBit(session.world, stage);
+    return !fought || !(recordOf(*session.player, stage).pass() & fought);
 }
 
 // The chat hears from the game as well.
@@ -120,7 +139,7 @@ void skip(Session& session, const VIPPassInstanceReq& request) {
 void sweep(Session& session, const AutoPassInstanceReq& request) {
     if (!mayFight(session, request.ninstanceid())) return session.reply(kRefused);
     if (!payEnergy(session, request.ninstanceid())) return;
-    if (isHeroStage(session.world, request.ninstanceid())) recordWin(session, request.ninstanceid(), 0, 0);
+    if (foughtTodayBit(session.world, request.ninstanceid())) recordWin(session, request.ninstanceid(), 0, 0);
     const Reward reward = rewardOf(session, request.ninstanceid());
     auto ack = session.replyOf<AutoPassInstanceAck>();
     tellPrizes(ack, reward, grant(session, reward, Naming::ByDatabaseId));
@@ -141,6 +160,13 @@ void addReset(Player& player, int chapter) {
     reset.set_pass(1);
 }
 
+void renewChapter(Session& session, int chapter) {
+    addReset(*session.player, chapter);
+    for (Stage& record : *session.player->mutable_stages())
+        if (number(session.world.tables.stage(record.id()), "chapter_id") == chapter)
+            allowAgain(session.world, record);
+}
+
 void countHeroResets(Session& session, const HInstanceResetQueryReq& request) {
     auto ack = session.replyOf<HInstanceResetQueryAck>();
     ack.set_nresetcount(resetsOf(*session.player, request.nchapterid()));
@@ -149,10 +175,7 @@ void countHeroResets(Session& session, const HInstanceResetQueryReq& request) {
 
 void resetHeroChapter(Session& session, const HInstanceResetReq& request) {
     if (!session.pay(PREMIUM, session.world.price("GetRMBCostHeroChapter"))) return;
-    addReset(*session.player, request.nchapterid());
-    for (Stage& record : *session.player->mutable_stages())
-        if (number(session.world.tables.stage(record.id()), "chapter_id") == request.nchapterid())
-            record.set_pass(record.pass() & ~kFoughtToday);
+    renewChapter(session, request.nchapterid());
     session.reply();
 }
 
@@ -165,7 +188,7 @@ void countSkillResets(Session& session, const SkillInstanceResetQueryReq& reques
 void resetSkillStage(Session& session, const SkillInstanceResetReq& request) {
     constexpr int kPrice = 20;
     if (!session.pay(PREMIUM, kPrice)) return;
-    addReset(*session.player, request.nchapterid());
+    renewChapter(session, request.nchapterid());
     auto ack = session.replyOf<SkillInstanceResetAck>();
     ack.set_nresetcount(resetsOf(*session.player, request.nchapterid()));
     session.reply(ack);
@@ -211,9 +234,8 @@ void listFirstWins(Session& session, const InstanceRankReq& request) {
 
 }  // namespace
 
-void renewHeroStages(World& world, Player& player) {
-    for (Stage& record : *player.mutable_stages())
-        if (isHeroStage(world, record.id())) record.set_pass(record.pass() & ~kFoughtToday);
+void renewStages(World& world, Player& player) {
+    for (Stage& record : *player.mutable_stages()) allowAgain(world, record);
 }
 
 Answers campaignAnswers() {

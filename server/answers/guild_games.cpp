@@ -334,7 +334,7 @@ void suffer(World& world, Guild& guild, const Guild& raiders) {
 
 }  // namespace
 
-// A leader whom nobody plays invites everybody once a day, when a member has been there for a while.
+// A leader whom nobody is playing invites everybody once a day, when a member has been there for a while.
 void keepBanquets(Town& town) {
     constexpr int kWhile = 600;
     for (const Session* session : town.sessions) {
@@ -343,7 +343,8 @@ void keepBanquets(Town& town) {
         if (!guild || guild->info().banquettimes() > 0 || session->player->played() < kWhile) continue;
         const Player* leader = town.world.player(guild->info().leaderid());
         const Json::Value& level = town.world.tables.row("guild", "level", guild->info().ganglevel());
-        if (leader && !leader->has_account() && number(level, "guild_banquet")) beginBanquet(town, *guild);
+        if (leader && !town.world.online.count(leader->role()) && number(level, "guild_banquet"))
+            beginBanquet(town, *guild);
     }
 }
 

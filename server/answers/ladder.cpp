@@ -36,13 +36,17 @@ PVPRank rowOf(Session& session, int rank) {
     return row;
 }
 
-// The places just above the player, or just below where there are none above.
+// The places just above the player, or just below where there are none above. The last one is a leap, half
+// the way from these to the top; near the top there is none.
 std::vector<int> offeredRanks(Session& session) {
+    constexpr int kNear = kChallengers - 1;
     std::vector<int> ranks;
     const int mine = session.world.ladderRank(session.player->role());
     const int size = session.world.state().ladder_size();
-    for (int rank = std::max(0, mine - kChallengers); rank < size && ranks.size() < kChallengers; ++rank)
+    const int best = std::max(0, mine - kNear);
+    for (int rank = best; rank < size && ranks.size() < kNear; ++rank)
         if (rank != mine) ranks.push_back(rank);
+    if (best > 0) ranks.push_back(best / 2);
     return ranks;
 }
 
@@ -158,7 +162,7 @@ void challenge(Session& session, const PVP& request) {
     if (!rival || rival == &player || session.world.ladderRank(request.actorid()) != request.rank())
         return session.reply(kListOutdated);
     if (player.challenges() < 1 || restOf(session) > 0) return session.reply(kRefused);
-    // The last one on offer is dear.
+    // The leap is dear.
     const std::vector<int> offered = offeredRanks(session);
     const bool special = offered.size() == kChallengers && offered.back() == request.rank();
     if (special && !session.pay(PREMIUM, session.world.price("GetRMBCostLadderChallengeSecial"))) return;

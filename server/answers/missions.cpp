@@ -44,14 +44,15 @@ void setState(Session& session, Mission& mission, MissionState state) {
     tellState(session, mission);
 }
 
-// What some missions count, and the request that does it.
+// What some missions count, and the requests that do it.
 constexpr struct {
     const char* column;
     MessageId request;
 } deeds[] = {
     {"challenge_win_times", MessageId::ReportStage}, {"equip_enhance_times", MessageId::EnhanceEquipReq},
     {"card_level_up", MessageId::CardDevour},        {"find_gem", MessageId::StoneFindReq},
-    {"arena_times", MessageId::FightLadder},         {"world_boss", MessageId::AttWorldBossReq}};
+    {"arena_times", MessageId::FightLadder},         {"arena_times", MessageId::FightSeason},
+    {"world_boss", MessageId::AttWorldBossReq}};
 
 int starsIn(const Player& player, int stage) {
     constexpr int kEasiest = 3;
@@ -67,9 +68,11 @@ struct Goal {
 Goal goalOf(Session& session, const Mission& mission, MessageId request) {
     const Player& player = *session.player;
     const Json::Value& row = session.world.tables.row("mission", "id", mission.id());
+    Goal counted{mission.progress(), 0};
     for (const auto& deed : deeds)
         if (const int wanted = number(row, deed.column))
-            return {mission.progress() + (deed.request == request), wanted};
+            counted = {counted.reached + (deed.request == request), wanted};
+    if (counted.wanted) return counted;
     if (const int level = number(row, "level_finish")) return {trait(player, LEVEL), level};
     if (const auto stars = numbers(row, "chapter_star_finish"); stars.size() > 1)
         return {starsIn(player, stars[0]), stars[1]};

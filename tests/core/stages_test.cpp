@@ -94,17 +94,18 @@ TEST_F(Stages, AreReadFromTheirTable) {
 TEST_F(Stages, KnowTheStarsOfThePlayerWhoLoggedInLast) {
     storeChapters(chapter(1, 4) + chapter(49, 147) + chapter(50, 150) + chapter(51, 205) + chapter(401, 401));
     storeTable("world_war_config", readRows(R"([{"id":101,"area_id":1,"map_id":1,"icon_type":0}])"));
-    login({{5, 0x1b}, {205, 0x1b}, {206, 3}, {101, 2}, {402, 1}, {1, 3}});
+    login({{5, 0x1b}, {205, 0x1b}, {206, 3}, {101, 2}, {401, 0x3f}, {402, 0x41}, {1, 3}});
     EXPECT_EQ(starsOf(5), (std::vector<int>{3, 2, 1}));
     EXPECT_EQ(starsOf(205), (std::vector<int>{3, 0, 0}));
     EXPECT_EQ(starsOf(101), (std::vector<int>{2, 0, 0}));
     EXPECT_EQ(chapters.getPoint(205)->todayRemain, 0);
     EXPECT_EQ(chapters.getPoint(206)->todayRemain, 1);
+    EXPECT_EQ(chapters.getPoint(401)->todayRemain, 1);
+    EXPECT_EQ(chapters.getPoint(402)->todayRemain, 0);
     EXPECT_EQ(chapters.getChapter(49, false)->getPointModelByPointID(1)->todayRemain, PointModel::unlimited);
     EXPECT_EQ(chapters.getChapter(50, false)->getPointModelByPointID(1)->todayRemain, 1);
     EXPECT_EQ(engine::recentMessageBoxes().size(), 0u);
 
-    chapters.getPoint(402)->todayRemain = 0;
     hear(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
     EXPECT_EQ(chapters.getPoint(205)->todayRemain, 1);
     EXPECT_EQ(chapters.getPoint(402)->todayRemain, 1);

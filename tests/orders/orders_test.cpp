@@ -11,8 +11,6 @@
 #include <regex>
 #include <sstream>
 
-#include "Classes/model/chapters.h"
-#include "Classes/model/model_mgr.h"
 #include "engine/app/script_player.h"
 #include "engine/app/seen.h"
 #include "engine/io/files.h"
@@ -101,7 +99,6 @@ class Visit {
 
     Outcome order(const Row& row, Loss loss) {
         constexpr int patience = 40, recount = 20;
-        if (!row.fought.empty()) models().getChapters()->getPoint(std::stoi(row.fought))->countFight();
         if (loss == Loss::answer) silenceAnswers(row);
         if (loss == Loss::connection || loss == Loss::gate) silenceGate();
         if (loss == Loss::gateBefore) Game::server("stop gate");

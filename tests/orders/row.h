@@ -3,9 +3,9 @@
 //
 //   ORDER NAME       as messages.def calls it; several questions of one page are joined by "+"
 //       as NAME      who plays, the veteran otherwise; whoever is named before plays before
-//       has TEXT     what he has besides, in the words of server/players.txt; "guard" for a guard of his
-//       guild fought ID    his fight of today on that stage is over > LINE       the order, in the words of
-//       scripted play; lines before it are the way there answered LINE, lost LINE   what he does afterwards
+//       has TEXT     what he has besides, in the words of server/players.txt; "guard" for his guild's guard
+//       > LINE       the order, in the words of scripted play; lines before it are the way there
+//       answered LINE, lost LINE   what he does afterwards
 //       missed TEXT  nothing but the answer tells it
 //
 // Messages that no screen sends stand after "unsent".
@@ -23,7 +23,7 @@ struct Row {
     std::string title;
     std::vector<const MessageKind*> requests;
     std::vector<Player> players;
-    std::string has, guard, fought, taps, answered, lost, missed;  // whole lines
+    std::string has, guard, taps, answered, lost, missed;  // whole lines
 
     bool isOrder() const { return requests.front()->purpose == Purpose::Order; }
     bool isMissed(const std::string& text) const;

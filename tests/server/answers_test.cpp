@@ -169,34 +169,82 @@ TEST_F(CaptainTest, EnergyGrowsBackUpToItsLimitAlsoWhileNobodyIsThere) {
     EXPECT_EQ(after(470), -1) << "the wait begins when there is room";
 }
 
-TEST_F(AnswersTest, AHeroStageIsFoughtOnceADayUnlessTheChapterIsBoughtAgain) {
-    const auto isAllowed = [&] {
+TEST_F(AnswersTest, AHeroStageOrATrialIsFoughtOnceADayUnlessItIsBoughtAgain) {
+    HInstanceResetReq chapter;
+    chapter.set_nchapterid(51);
+    SkillInstanceResetReq trial;
+    trial.set_nchapterid(401);
+    const struct {
+        int stage, toldWhenFought;
+        MessageId buy;
+        const Message& again;
+    } cases[] = {{201, 0b111, MessageId::HInstanceResetReq, chapter},
+                 {401, 0b1000010, MessageId::SkillInstanceResetReq, trial}};
+    control("time 1600000000");
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.stage);
         ActorPassIDReq leave;
         leave.set_ntype(1);
-        leave.set_linstanceid(201);
-        leave.set_lmode(0);
-        return ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).rescode() == 1;
-    };
-    control("time 1600000000");
-    gate.ask(MessageId::KeepAlive);
-    ASSERT_TRUE(isAllowed());
-    AutoPassInstanceReq sweep;
-    sweep.set_ninstanceid(201);
-    sweep.set_nmode(0);
-    ask<AutoPassInstanceAck>(MessageId::AutoPassInstanceReq, sweep);
-    EXPECT_FALSE(isAllowed());
-    HInstanceResetReq reset;
-    reset.set_nchapterid(51);
-    EXPECT_EQ(ask<HInstanceResetAck>(MessageId::HInstanceResetReq, reset).rescode(), 1);
-    EXPECT_TRUE(isAllowed());
-    ask<AutoPassInstanceAck>(MessageId::AutoPassInstanceReq, sweep);
-    EXPECT_FALSE(isAllowed());
+        leave.set_linstanceid(one.stage);
+        const auto isAllowed = [&] {
+            return ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).rescode() == 1;
+        };
+        ActorPassInstanceReq report;
+        report.set_ninstanceid(one.stage);
+        report.set_nstarcount(1);
+        report.set_npassid(ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).npassid());
+        ASSERT_EQ(ask<ActorPassInstanceAck>(MessageId::ReportStage, report).rescode(), 1);
+        EXPECT_FALSE(isAllowed());
+        gate.ask(MessageId::ResyncPlayer);
+        const auto told = gate.await<InstanceInfoInit>(MessageId::InstanceInfoInit).infoarray();
+        EXPECT_TRUE(std::any_of(told.begin(), told.end(), [&](const InstanceInfo& stage) {
+            return stage.ninstanceid() == one.stage && stage.npassinfo() == one.toldWhenFought;
+        }));
 
-    control("time 1600100000");
-    gate.heard().clear();
-    gate.ask(MessageId::KeepAlive);
-    gate.await(MessageId::HeroInstanceResetAck);
-    EXPECT_TRUE(isAllowed());
+        gate.ask(one.buy, one.again);
+        EXPECT_TRUE(isAllowed());
+        AutoPassInstanceReq sweep;
+        sweep.set_ninstanceid(one.stage);
+        sweep.set_nmode(0);
+        ask<AutoPassInstanceAck>(MessageId::AutoPassInstanceReq, sweep);
+        EXPECT_FALSE(isAllowed());
+
+        control("later 100000");
+        gate.ask(MessageId::KeepAlive);
+        gate.await(MessageId::HeroInstanceResetAck);
+        EXPECT_TRUE(isAllowed());
+    }
+}
+
+TEST_F(AnswersTest, AVipGainsMoreInHeroChaptersAlone) {
+    const auto gains = [&](int stage) {
+        AutoPassInstanceReq sweep;
+        sweep.set_ninstanceid(stage);
+        sweep.set_nmode(0);
+        const auto prizes = ask<AutoPassInstanceAck>(MessageId::AutoPassInstanceReq, sweep);
+        return std::pair(prizes.nprizemoney(), prizes.nprizeexp());
+    };
+    const auto ordinary = gains(1), hero = gains(201);  // at VIP 6
+    enter(gate, "local-captain", 102);
+    EXPECT_EQ(ordinary, gains(1));
+    const auto [coins, exp] = gains(201);
+    EXPECT_EQ(hero, std::pair(coins * 16 / 10, exp * 16 / 10));
+}
+
+TEST_F(CaptainTest, OnlyTheLeapOnTheLadderCostsIngots) {
+    constexpr int ingots = 13, leap = 4;
+    for (const int slot : {0, leap}) {
+        control("later 600");  // the rest after a defeat
+        const auto list = ask<LadderList>(MessageId::AskLadder);
+        ASSERT_EQ(list.ranker_size(), 5);
+        for (int i = 0; i < leap; ++i) EXPECT_EQ(list.ranker(i).rank(), list.myrank() - leap + i);
+        EXPECT_LT(list.ranker(leap).rank(), list.myrank() / 2);
+        PVP attack;
+        attack.set_actorid(list.ranker(slot).actorid());
+        attack.set_rank(list.ranker(slot).rank());
+        EXPECT_EQ(ask<ReplayRes>(MessageId::FightLadder, attack).rescode(), 1);
+        EXPECT_EQ(pushed(ingots), slot == leap ? 320 - 188 : -1);
+    }
 }
 
 TEST_F(AnswersTest, GrowthPushesTheCardBeforeTheReplyThatListsWhatWasConsumed) {
@@ -337,6 +385,24 @@ TEST_F(AnswersTest, AMissionCompletesIsRewardedOnceAndLeadsToTheNext) {
     EXPECT_EQ(gate.await<ActorTaskDeleteAck>(MessageId::ActorTaskDeleteAck).ntaskid(), 4);
     EXPECT_EQ(gate.await<ActorTaskAddAck>(MessageId::ActorTaskAddAck).ntaskid(), 5);
     EXPECT_NE(ask<ActorFinishTaskAck>(MessageId::ActorFinishTaskReq, claim).rescode(), 1);
+}
+
+TEST_F(AnswersTest, FightsInTheSeasonAndOnTheLadderCountForTheArenasMission) {
+    constexpr int inTheArena = 205;
+    control("time 1735560000");  // a Monday's noon
+    gate.ask(MessageId::KeepAlive);
+    control("later 86400");
+    const PVPRank rival = ask<LadderList>(MessageId::AskLadder).ranker(0);
+    PVP attack;
+    attack.set_actorid(rival.actorid());
+    attack.set_rank(rival.rank());
+    int fights = 0;
+    for (const MessageId fight : {MessageId::FightSeason, MessageId::FightLadder}) {
+        gate.ask(fight, attack);
+        const auto counted = gate.await<ActorUpdateTaskNumAck>(MessageId::ActorUpdateTaskNumAck);
+        EXPECT_EQ(counted.ntaskid(), inTheArena);
+        EXPECT_EQ(counted.ntasknum(), ++fights);
+    }
 }
 
 TEST_F(AnswersTest, TheDaysMissionsAndChestsBeginAnewAtMidnight) {

@@ -1,5 +1,8 @@
 // What comes by itself with the time, also while its player is away and the servers are off.
 
+#include <gmock/gmock.h>
+
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <memory>
@@ -104,6 +107,44 @@ TEST(Memory, HoldsWhatHasHappenedBeforeTheServersEnd) {
         EXPECT_NE(contentOf(memory).find("replays"), std::string::npos) << "soon, not at the end";
     }
     EXPECT_EQ(Visit(memory).watchAgain().replay().DebugString(), fight);
+}
+
+TEST(Memory, ThatCannotBeReadIsPutAsideAndTheWorldBeginsAnew) {
+    const engine::TemporaryDirectory folder;
+    const std::string memory = folder.path() + "servers.txt";
+    Visit{memory};
+    const std::string whole = contentOf(memory);
+    const std::pair<std::string, std::string> cases[] = {
+        {memory + ".unreadable-1", ""},
+        {memory + ".unreadable-2", whole.substr(0, whole.find("role:"))},
+        {memory + ".unreadable-3", whole.substr(0, whole.find("newcomer {"))}};
+    for (const auto& [aside, damaged] : cases) {
+        std::ofstream(memory) << damaged;
+        testing::internal::CaptureStderr();
+        Visit{memory};
+        EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr(aside));
+        EXPECT_NE(contentOf(memory).find("newcomer {"), std::string::npos) << aside;
+    }
+    for (const auto& [aside, damaged] : cases)
+        EXPECT_TRUE(std::filesystem::exists(aside) && contentOf(aside) == damaged) << aside;
+}
+
+TEST(Memory, StaysAsItWasOnAFullDiskWhichIsSaidOnce) {
+    const engine::TemporaryDirectory folder;
+    const std::string memory = folder.path() + "servers.txt";
+    stand_in::World world(memory, "server/players.txt", TABLES);
+    for (const bool isNews : {true, false, true}) {
+        if (isNews) world.save(memory);  // there was room in between
+        const std::string before = contentOf(memory);
+        world.newId();
+        std::filesystem::create_symlink("/dev/full", memory + ".new");
+        testing::internal::CaptureStderr();
+        world.save(memory);
+        const std::string said = testing::internal::GetCapturedStderr();
+        EXPECT_EQ(said.find("cannot be saved") != std::string::npos, isNews) << said;
+        EXPECT_TRUE(contentOf(memory) == before);
+        std::filesystem::remove(memory + ".new");
+    }
 }
 
 TEST(Memory, BringsWhatWasPromisedForTheDaysBetween) {
@@ -224,6 +265,7 @@ struct GuildLife : CalendarTest {
 };
 
 TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
+    control("time " + std::to_string(kMonday + 3600));
     BangquetInfo meal;
     meal.set_cardpoint(10);
     meal.set_power(0);
@@ -232,6 +274,22 @@ TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
     later(600);
     gate.ask(MessageId::KeepAlive);
     gate.await(MessageId::BangquetReminder);
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1);
+
+    // Morning Watch is led by the veteran.
+    Client leader = connect(&Ports::gate);
+    enter(leader, "local-veteran", 101);
+    comeBack();
+    JoinGangByID join;
+    join.set_gangid(1);
+    ASSERT_EQ(ask<JoinGangRes>(MessageId::JoinGangByID, join).rescode(), 1);
+    later(600);
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), kRefused)
+        << "he can do it himself";
+    RoleLogout logout;
+    logout.set_roleid(101);
+    leader.ask(MessageId::RoleLogout, logout);
+    later(600);
     EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1);
 }
 

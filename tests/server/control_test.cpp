@@ -65,6 +65,18 @@ TEST_F(ControlTest, PushesAndFollowsTheGamesClock) {
     EXPECT_EQ(control("dance"), "error: no command dance\n");
 }
 
+TEST_F(ControlTest, NeitherAWebPageNorAnEmptyFileWipesTheWorld) {
+    Socket browser(servers_.ports().control);
+    browser.send("POST / HTTP/1.1\r\nHost: local\r\n\r\nstop gate\nworld /dev/null\n");
+    EXPECT_EQ(browser.receive(), "error: no command POST\n");
+    browser.send("stop gate\n");
+    EXPECT_EQ(browser.receive(), "");
+    EXPECT_EQ(control("world /dev/null"), "error: no players in /dev/null\n");
+    Client gate = connect(&Ports::gate);
+    ASSERT_TRUE(gate.open());
+    enter(gate);
+}
+
 TEST_F(ControlTest, TheLookupNamesAChatServerThatTalksPlainly) {
     Client lookup(servers_.ports().chatLookup, nullptr);
     lookup.ask(MessageId::AskChatServer);

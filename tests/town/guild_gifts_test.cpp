@@ -74,7 +74,10 @@ TEST_F(Gifts, GoOnlyWhenTheyAreWholeAndPaidFor) {
 }
 
 TEST_F(Gifts, TellWhatTheyEarnBeforeAndAfter) {
+    Townsman::has(ACTOR_PROP_COINS, 519110);
     GuildDonate* page = Townsman::shows(GuildDonate::create(controler));
+    EXPECT_THAT(textsOn(page), HasSubstr("You have: 519110"));
+    EXPECT_THAT(textsOn(page), HasSubstr("x 10,000"));
     AmountField* coins = page->field(Gift::coins);
     for (const char* key : {"1", "2", "a", " ", "-"}) coins->insertText(key);
     EXPECT_EQ(coins->text(), "12");

@@ -1,7 +1,5 @@
 // The way from a stage into its battle, and whatever stands in it.
 
-#include <algorithm>
-
 #include "Classes/UI/chapter/checkpoint_view.h"
 #include "Classes/UI/chapter/stage_facts.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
@@ -74,7 +72,7 @@ void CheckpointView::confirmReset() {
 
 void CheckpointView::attemptGiven(const SkillInstanceResetAck& answer) {
     if (!raiseResultCode(answer.rescode())) return;
-    stage_->resetsTold(answer.nresetcount());
-    stage_->todayRemain = std::max(stage_->todayRemain, 1);  // the count before it may be unknown
+    stage_->resetCount = answer.nresetcount();
+    stage_->todayRemain = 1;
     popTip(gameText("PVE_RESET_OK"));
 }

@@ -120,7 +120,7 @@ void JiNengFuBenLayer::resetsTold(const SkillInstanceResetQueryAck& answer) {
     const bool opens = std::exchange(asked_, 0) == answer.nchapterid();
     PointModel* stage = stageOf(answer.nchapterid());
     if (!raiseResultCode(answer.rescode()) || !stage) return;
-    stage->resetsTold(answer.nresetcount());
+    stage->resetCount = answer.nresetcount();
     if (!opens) return;
     global().g_chapter_id = answer.nchapterid();
     addChild(CheckpointView::create(stage), overStrip);

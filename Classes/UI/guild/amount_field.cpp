@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 AmountField* AmountField::create(engine::Size size, size_t digits, std::function<void()> changed) {
-    constexpr float letters = 24;
+    constexpr float letters = 21;
     auto* field = engine::make<AmountField>(" ", size, letters);
     field->setMaxLength(digits);
     field->changed_ = std::move(changed);

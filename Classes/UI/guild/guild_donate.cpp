@@ -30,7 +30,7 @@ struct GuildDonate::Kind {
 
 const std::array<GuildDonate::Kind, 5> GuildDonate::kinds = {
     {{Gift::coins, "ui/public/i_tongqian.png", "GUILD_DONATE_MONEY", "GUILD_CUR_MONEY", ACTOR_PROP_COINS,
-      10000, "TXT_COIN_WAN"},
+      10000, "GUILD_DONATE_UNIT"},
      {Gift::ingots, "ui/public/i_yinliang.png", "GUILD_DONATE_RMB", "GUILD_CUR_RMB", ACTOR_PROP_RMB, 1, ""},
      {Gift::points, "ui/public/wujiangdian.png", "GUILD_DONATE_CARDPOINT", "GUILD_CUR_CARDPOINT",
       ACTOR_PROP_CARD_POINTS, 1, ""},
@@ -77,13 +77,13 @@ void GuildDonate::addRow(Node* page, const Kind& kind, float y) {
 }
 
 void GuildDonate::addAmount(Node* panel, const Kind& kind) {
-    constexpr engine::Vec2 at = {376, 58}, gainAt = {386, 20};
-    constexpr engine::Size frame = {130, 44}, field = {108, 36};
+    constexpr engine::Vec2 at = {358, 58}, gainAt = {386, 20};
+    constexpr engine::Size frame = {108, 44}, field = {94, 36};
     constexpr size_t digits = 7;
     Row& row = rows_[static_cast<size_t>(kind.gift)];
     addPicture(panel, {"ui/allian/donate/shurukuang.png", at});
-    addLeftText(panel, *kind.unitName ? gameText(kind.unitName) : "", {at.x + frame.width / 2 + 4, at.y},
-                look::body);
+    addLeftText(panel, *kind.unitName ? gameText(kind.unitName) : "", {at.x + frame.width / 2 + 2, at.y},
+                look::body.sized(16));
     row.gain = addText(panel, {}, gainAt, look::good.sized(16));
     row.amount = AmountField::create(field, digits, [this, gift = kind.gift] { showGain(gift); });
     row.amount->setAnchor({0.5f, 0.5f});
@@ -112,7 +112,7 @@ void GuildDonate::refresh() {
         const int owned = kind.attribute != things       ? attribute(kind.attribute)
                           : kind.gift == Gift::equipment ? countSparePieces()
                                                          : countMaterials();
-        rows_[static_cast<size_t>(kind.gift)].owned->setText(gameText(kind.owned) + howManyWanEx(owned));
+        rows_[static_cast<size_t>(kind.gift)].owned->setText(gameText(kind.owned) + howManyWan(owned));
         showGain(kind.gift);
     }
 }

@@ -11,10 +11,10 @@ namespace {
 
 // At the highest level there is nothing left to reach.
 std::string experience(const GangInfo& guild, const GuildPermission& levels) {
-    const std::string have = howManyWanEx(guild.contribution());
+    const std::string have = howManyWan(guild.contribution());
     const bool isHighest = guild.ganglevel() >= levels.getSize();
     return gameText("GUILD_EXP") + have + "/" +
-           (isHighest ? have : howManyWanEx(levels.getLevelupexp(guild.ganglevel())));
+           (isHighest ? have : howManyWan(levels.getLevelupexp(guild.ganglevel())));
 }
 
 // Long ones are scrolled.
@@ -49,7 +49,7 @@ void showGuildSummary(Node* panel, const MyGangRes& mine, const GuildPermission&
         gameText("GUILD_NUMS") + std::to_string(guild.membercount()) + "/" +
             std::to_string(levels.getMember(guild.ganglevel())),
         experience(guild, levels),
-        fillText(gameText("GUILD_BZGX"), {howManyWanEx(guild.weekcontrib())}),
+        fillText(gameText("GUILD_BZGX"), {howManyWan(guild.weekcontrib())}),
     };
     if (mine.rescode() == guildMember)
         lines.push_back(gameText("GUILD_WDGX") + std::to_string(mine.mycontrib()) +

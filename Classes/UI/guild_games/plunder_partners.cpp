@@ -74,17 +74,14 @@ void GuildPlunderParterSelectLayer::setTarget(const PlunderTarget& target) {
 }
 
 void GuildPlunderParterSelectLayer::fill(Node* row, size_t index) {
-    constexpr int manyWan = 10000;
     const auto& [member, hasFought, isChosen] = team_.members()[index];
-    const std::string contribution =
-        member.contrib() > manyWan ? std::to_string(member.contrib() / manyWan) + gameText("TXT_COIN_WAN")
-                                   : std::to_string(member.contrib());
-    fillTextRow(row, index, columns,
-                {member.name(), std::to_string(member.level()), GuildTitle().getTitle(member.position()),
-                 member.laddrank() < 1 ? "--" : std::to_string(member.laddrank()), contribution},
-                hasFought                         ? look::quiet
-                : member.position() < guildDeputy ? look::body
-                                                  : look::heading.sized(20));
+    fillTextRow(
+        row, index, columns,
+        {member.name(), std::to_string(member.level()), GuildTitle().getTitle(member.position()),
+         member.laddrank() < 1 ? "--" : std::to_string(member.laddrank()), howManyWan(member.contrib())},
+        hasFought                         ? look::quiet
+        : member.position() < guildDeputy ? look::body
+                                          : look::heading.sized(20));
     const engine::Vec2 tickAt = {columns.back().middle, row->contentSize().height / 2};
     if (hasFought)
         shrinkToFit(addText(row, gameText("GUILD_PLUNDER_FOUGHT"), tickAt, look::quiet),

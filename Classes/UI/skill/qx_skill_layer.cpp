@@ -7,9 +7,7 @@
 #include "Classes/UI/skill/skill_rules.h"
 #include "Classes/config/json_config.h"
 #include "Classes/model/chapter_ids.h"
-#include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
-#include "Classes/model/model_mgr.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
@@ -51,7 +49,6 @@ bool QXSkillLayer::init() {
     onReply<MessageId::SkillStudyAck>(this, &QXSkillLayer::learned);
     onReply<MessageId::SetSkillDataAck>(this, &QXSkillLayer::chosen);
     onReply<MessageId::SkillChipExchangeAck>(this, &QXSkillLayer::combined);
-    onReply<MessageId::SkillInstanceResetQueryAck>(this, &QXSkillLayer::resetsTold);
     onReply<MessageId::SkillStudyInitAck>(this, &QXSkillLayer::recounted);
     onReply<MessageId::ObjectPropUpdate>(this, &QXSkillLayer::playerChanged);
     onReply<MessageId::GoodsChanged>(this, &QXSkillLayer::goodsChanged);
@@ -162,13 +159,4 @@ void QXSkillLayer::find(int itemId) {
         return popTip(gameText("PVE_NOT_OPEN_FOR_WEEK"));
     global->g_chapter_id = dungeon->chapterId;
     addChild(CheckpointView::create(dungeon), aboveAll);
-    // Should the answer to a reset be lost, only this count tells that it was paid for.
-    SkillInstanceResetQueryReq request;
-    request.set_nchapterid(dungeon->chapterId);
-    sendMessage(MessageId::SkillInstanceResetQueryReq, &request, {Await::never});
-}
-
-void QXSkillLayer::resetsTold(const SkillInstanceResetQueryAck& answer) {
-    PointModel* dungeon = models().getChapters()->getPoint(answer.nchapterid());
-    if (dungeon && succeeded(answer)) dungeon->resetsTold(answer.nresetcount());
 }

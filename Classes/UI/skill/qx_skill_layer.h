@@ -15,7 +15,6 @@ class QXButton;
 class SetSkillDataAck;
 class SkillChipExchangeAck;
 class SkillDetail;
-class SkillInstanceResetQueryAck;
 class SkillStudyAck;
 class SkillStudyInitAck;
 
@@ -49,7 +48,6 @@ class QXSkillLayer : public engine::Layer, public QXUIEventDelegate {
     void learned(const SkillStudyAck& answer);
     void chosen(const SetSkillDataAck& answer);
     void combined(const SkillChipExchangeAck& answer);
-    void resetsTold(const SkillInstanceResetQueryAck& answer);
     void recounted(const SkillStudyInitAck&) { refresh(); }
     void playerChanged(const ObjectPropUpdate&) { refresh(); }
     void goodsChanged(const GoodsPropUpdate&) { refresh(); }

@@ -2,7 +2,7 @@
 GuildGuard_Names = {"Stone Tiger", "Iron Crane", "Black Tortoise", "Red Phoenix", "Jade Dragon"}
 GuildGuard_Intro = {
     "<f c=255,234,82 s=22 />Guards protect the guild's stores from plunder.",
-    "<f c=255,255,255 s=20 />Members lend them generals; officers arrange their line-up.",
+    "<f c=255,255,255 s=20 />Members give them generals; officers arrange their line-up.",
 }
 GuildGuard_Tips = {"Only the leader and deputies may change the guards."}
 
