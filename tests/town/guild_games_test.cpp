@@ -195,7 +195,7 @@ TEST_F(GuildGames, LeadToTheBanquetWhoeverMayGo) {
 
 TEST_F(GuildGames, LetTheBanquetGlowForWhoeverIsHungry) {
     const auto controler = std::make_shared<GuildControler>(guildActivities);
-    const MyGangRes mine = standing(0, guildWith(global().getServerTime()));
+    const MyGangRes mine = standingIn(0, guildWith(global().getServerTime()));
     controler->setMyGangRes(mine);
     auto* page = Townsman::shows(GuildActive::create(controler));
     const auto glows = [page] { return !Townsman::partsOf<RepeatSuperAnimLayer>(page).empty(); };
@@ -308,7 +308,7 @@ TEST_F(GuildGames, ReadTheRulesTablesWhateverTheirKeys) {
         "GuildGames_Dungeon_Tips = {[3] = 'No more today'} GuildGuard_Intro = {7, first = 'Hail'}"));
     EXPECT_THAT(guildRuleTexts("GuildGuard_Intro"), ElementsAre("Hail"));
     EXPECT_THAT(guildRuleTexts("NoSuchTable"), ElementsAre());
-    Townsman::hears(MessageId::MyGangRes, standing(0, guildWith(0)));
+    Townsman::hears(MessageId::MyGangRes, standingIn(0, guildWith(0)));
     ViewGangDungeonRes states;
     states.set_rescode(1);
     states.add_arrinfo()->set_dungeonid(1);
