@@ -19,6 +19,7 @@ end
 forms = {
     -- Static functions, of an object and of its class.
     function() assert(models:getContainerType(3001) == 2 and models:getByteValue(0x01020304, 1) == 3) end,
+    function() assert(models:getByteValue(0x01020304, 5) == 0 and ModelMgr:getByteValue(0x01020304, -1) == 0) end,
     function() assert(QXLuaCallCpp:createChipModel(5001):SwitchCardModelID(5002) == 2) end,
     function() assert(QXWebView:create():getFullScreenSize().width == QXWebView:getFullScreenSize().width) end,
     function() assert(QXYesNoDialog:create():getBlockPriority() == -129) end,

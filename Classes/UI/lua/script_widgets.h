@@ -100,6 +100,7 @@ inline CursorTextField* createTextField(const std::string& font, float size) {
     return createTextFieldWith({}, font, size);
 }
 
+inline int checkedByte(int value, int index) { return QXLuaCallCpp::getByteValue(value, index); }
 inline engine::ScriptValue wornBy(const ModelMgr* models, int cardId) {
     std::vector<EquipModel*> worn;
     models->getEquipModelsByCardDBId(cardId, worn);
