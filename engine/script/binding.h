@@ -50,6 +50,16 @@ inline int isObject(lua_State* state, int index, const char* type, int optional,
     return 0;
 }
 
+// A static function may be called on an object as well as on its class.
+inline int isClassOrObject(lua_State* state, int index, const char* type, int optional, tolua_Error* error) {
+    return tolua_isusertable(state, index, type, optional, error) || isObject(state, index, type, 0, error);
+}
+
+// Where a number may be missing, nil reads as 0.
+inline int isNumber(lua_State* state, int index, int optional, tolua_Error* error) {
+    return (optional && lua_isnil(state, index)) || tolua_isnumber(state, index, optional, error);
+}
+
 // The generator hands over a copy of its own.
 inline void pushValue(lua_State* state, void* value, const char*) {
     std::unique_ptr<ScriptValue>(static_cast<ScriptValue*>(value))->push(state);
@@ -77,3 +87,5 @@ inline std::string toText(lua_State* state, int index, const char* otherwise) {
 // The generator writes a cast to const char* before `text`, which binds to the member call's result.
 #define tolua_pushcppstring(state, text) lua_pushlstring(state, text.data(), size_t(text.size()))
 #define tolua_tocppstring engine::toText
+#define tolua_isusertable engine::isClassOrObject
+#define tolua_isnumber engine::isNumber

@@ -52,13 +52,16 @@ for name, class in pairs(_G) do
 end
 table.sort(functions, function(a, b) return a.name < b.name end)
 
--- The errors tell what is missing.
+-- The errors tell what is missing; one argument that fits nowhere makes them tell what may be left out, too.
+local unfit = coroutine.create(function() end)
 local function try(entry)
     local class = _G[entry.class]
     local arguments, count = { pick(2) == 1 and class or make(entry.class) or class }, 1
-    for _ = 1, 9 do
+    local asks = pick(4) > 1
+    for _ = 1, 12 do
         last = entry.name
-        local results = { pcall(entry.call, unpack(arguments, 1, count)) }
+        arguments[count + 1] = unfit
+        local results = { pcall(entry.call, unpack(arguments, 1, asks and count + 1 or count)) }
         if results[1] then
             for i = 2, #results do if type(results[i]) == "userdata" then keep(results[i]) end end
             return
@@ -67,10 +70,10 @@ local function try(entry)
         place = tonumber(place)
         if not place then return end
         if kind == "[no object]" then
-            count = place - 1
+            count, asks = place - 1, false
         else
-            arguments[place] = make(place == 1 and entry.class or kind)
-            if arguments[place] == nil then return end
+            for skipped = count + 1, place do arguments[skipped] = nil end
+            if pick(8) > 1 then arguments[place] = make(place == 1 and entry.class or kind) end
             count = math.max(count, place)
         end
     end

@@ -47,6 +47,24 @@ TEST(AnyClass, CanBeBuiltAndUsed) {
     }
 }
 
+TEST(AnyClass, TakesEveryFormOfItsCalls) {
+    Script script;
+    ASSERT_TRUE(Script::run(engine::files().readText(SCRIPTS "forms.lua")));
+    const auto rows = [](const char* list) { return engine::scripts().find(list).list().size(); };
+    ASSERT_TRUE(rows("forms") > 0 && rows("touchables") > 0);
+    for (size_t row = 1; row <= rows("forms"); ++row) {
+        EXPECT_TRUE(engine::scripts().call("showForm", {row}, 0).succeeded()) << row;
+        Owner::frames(2, true);
+    }
+    for (size_t row = 1; row <= rows("touchables"); ++row) {
+        EXPECT_TRUE(engine::scripts().call("showTouchable", {row}, 0).succeeded()) << row;
+        Owner::frames(1);
+        script.player.press({500, 400});
+        script.player.lift();
+        EXPECT_EQ(engine::scripts().find("touchedRow").number(), row);
+    }
+}
+
 TEST(AnyClass, RefusesWhatDoesNotFit) {
     const Script script;
     ASSERT_TRUE(Script::run(engine::files().readText(SCRIPTS "wrong_calls.lua")));

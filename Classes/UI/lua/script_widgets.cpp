@@ -48,12 +48,37 @@ engine::Colour lookColour(const std::string& name) {
     return {};
 }
 
-QXTouchAbleSprite* createTouchable(const std::string& picture, int, int touched, lua_State* state) {
-    if (!lua_isfunction(state, touched)) return QXTouchAbleSprite::createWithImgName(picture);
+namespace {
+
+// What is no function is as good as none. A call that does not mention it leaves the one that there is.
+template <class Touchable>
+Touchable* withTouchHandler(Touchable* sprite, int touched, lua_State* state) {
+    if (lua_isnone(state, touched)) return sprite;
     const engine::ScriptFunction handler(state, touched);
-    QXTouchAbleSprite* sprite = QXTouchAbleSprite::createWithImgName(picture, handler);
     handler.endWith(sprite);
+    sprite->setMenuHandler(handler);
     return sprite;
+}
+
+}  // namespace
+
+QXTouchAbleSprite* createTouchable(const std::string& picture, int, int touched, lua_State* state) {
+    return withTouchHandler(QXTouchAbleSprite::createWithImgName(picture), touched, state);
+}
+QXTouchAbleSprite* createTouchableFrame(const std::string& frame, int, int touched, lua_State* state) {
+    return withTouchHandler(QXTouchAbleSprite::createWithFrameName(frame), touched, state);
+}
+QXRemoteSprite* createRemote(int resId, int, int touched, lua_State* state) {
+    return withTouchHandler(QXRemoteSprite::createWithResId(resId), touched, state);
+}
+
+bool showPicture(QXTouchAbleSprite* sprite, const std::string& path, int, int touched, lua_State* state) {
+    withTouchHandler(sprite, touched, state)->setTexture(engine::textures().load(path));
+    return true;
+}
+bool showFrame(QXTouchAbleSprite* sprite, const std::string& name, int, int touched, lua_State* state) {
+    withTouchHandler(sprite, touched, state)->setFrame(engine::frames().find(name));
+    return true;
 }
 
 void beginGetPrize() { beginGetPrizeXY(512, 484); }
@@ -65,7 +90,7 @@ void addGetItem(int modelId, int count) {
 }
 void endGetPrize() { effects().endGetPrize(); }
 
-void parseItem(ItemModel* item, int properties, lua_State* state) {
+void parseItem(GoodsModel* item, int properties, lua_State* state) {
     luaL_checktype(state, properties, LUA_TTABLE);
     GoodsProperties values;
     for (lua_pushnil(state); lua_next(state, properties); lua_pop(state, 1)) {
@@ -101,6 +126,13 @@ void setListShape(QXScaleScrollView* list, int cellWidth, int gap, int left, int
 void addPages(QXPageLayer* pages, int list, lua_State* state) {
     for (const engine::ScriptValue& page : engine::ScriptValue::read(state, list).list())
         if (auto* node = dynamic_cast<engine::Node*>(page.object())) pages->addPage(node);
+}
+
+PriorityMenu* createMenu(int items, int priority, lua_State* state) {
+    PriorityMenu* menu = PriorityMenu::createWithPriority(priority);
+    for (const engine::ScriptValue& entry : engine::ScriptValue::read(state, items).list())
+        if (auto* item = dynamic_cast<engine::MenuItem*>(entry.object())) engine::addLoose(menu, item);
+    return menu;
 }
 
 void setChip(QXCard* card, int chipModelId, bool) { card->setChipModel(createChipModel(chipModelId)); }

@@ -100,6 +100,7 @@ inline CursorTextField* createTextField(const std::string& font, float size) {
     return createTextFieldWith({}, font, size);
 }
 
+inline int checkedByte(int value, int index) { return QXLuaCallCpp::getByteValue(value, index); }
 inline engine::ScriptValue wornBy(const ModelMgr* models, int cardId) {
     std::vector<EquipModel*> worn;
     models->getEquipModelsByCardDBId(cardId, worn);
@@ -122,6 +123,8 @@ void addStreakReward(GameGlobal* game, const std::string& reward);
 inline QXCard* createCard(CardModel* card, bool now, bool, bool numbers) {
     return QXCard::create(card, {now, numbers});
 }
+inline QXCard* createCardOfRow(int modelId, int, bool now) { return QXCard::createModelCard(modelId, now); }
+inline void setCard(QXCard* card, CardModel* model, bool) { card->setData(model); }
 inline QXCard* createChipCard(ChipModel* chip, bool now, bool) { return QXCard::createChip(chip, now); }
 inline void previewCard(QXCard* card, int rank, int level, int dmg, int hp, int rebirths, int star, bool) {
     card->setPrewViewShowInfo({level, star, rebirths, rank}, dmg, hp);
@@ -129,8 +132,9 @@ inline void previewCard(QXCard* card, int rank, int level, int dmg, int hp, int 
 inline QXCardDetail* createDetail(CardModel* card, bool, bool obtained) {
     return QXCardDetail::create(card, obtained);
 }
-QXTouchAbleSprite* createTouchable(const std::string& picture, int target, int touched, lua_State* state);
 
+inline int baseHpOf(const CardModel* card) { return card->CalcHPBaseValue(); }
+inline int baseDmgOf(const CardModel* card) { return card->CalcDmgBaseValue(); }
 inline int getCardHp(const QXCard* card) { return card->getCardModel()->getMaxHP(); }
 inline int getCardDmg(const QXCard* card) { return card->getCardModel()->getDmg(); }
 inline std::string getCardName(const QXCard* card) { return card->getCardModel()->getCardName(); }
@@ -147,17 +151,26 @@ void setChip(QXCard* card, int chipModelId, bool);
 inline std::string nameImage(int, int, bool) { return {}; }
 inline bool isNameImageNew(int, int, bool) { return true; }
 
-inline void showPicture(QXTouchAbleSprite* sprite, const std::string& path) {
-    sprite->setTexture(engine::textures().load(path));
-}
-inline void showFrame(QXTouchAbleSprite* sprite, const std::string& name) {
-    if (engine::SpriteFrame* frame = engine::frames().find(name)) sprite->setFrame(frame);
-}
+QXTouchAbleSprite* createTouchable(const std::string& picture, int target, int touched, lua_State* state);
+QXTouchAbleSprite* createTouchableFrame(const std::string& frame, int target, int touched, lua_State* state);
+QXRemoteSprite* createRemote(int resId, int target, int touched, lua_State* state);
+bool showPicture(QXTouchAbleSprite* sprite, const std::string& path, int target, int touched,
+                 lua_State* state);
+bool showFrame(QXTouchAbleSprite* sprite, const std::string& name, int target, int touched, lua_State* state);
 
 void setListShape(QXScaleScrollView* list, int cellWidth, int gap, int left, int bottom, int width,
                   int height, int focusedWidth);
 inline bool showsAll(const QXScaleScrollView*, const QXScaleScrollViewCell*) { return true; }
 void addPages(QXPageLayer* pages, int list, lua_State* state);
+// Unlike setDelegate(), nil leaves the one that there is.
+inline void setPageHandler(QXPageLayer* pages, LuaEventHandler* handler) {
+    if (handler) pages->setDelegate(handler);
+}
+PriorityMenu* createMenu(int items, int priority, lua_State* state);
+inline LuaTableView* createTableView(LuaEventHandler* handler, const engine::Size* window,
+                                     engine::Node* container) {
+    return LuaTableView::createWithHandler(handler, window ? *window : engine::Size(), container);
+}
 
 inline void setTextDefault(QXMarkupTextBox* box, const std::string& font, float size, int red, int green,
                            int blue) {
@@ -182,15 +195,26 @@ inline float getShowHeight(const QXMarkupTextBox* box) { return box->options().s
 inline bool isFromBottom(const QXMarkupTextBox* box) { return box->options().fromBottom; }
 inline bool getForXmlFlag(const QXMarkupTextBox* box) { return box->options().xmlSafe; }
 
+inline QXMarkupTextBox* createTextBox(float width, float showHeight, bool xmlSafe, const std::string& text,
+                                      bool fromBottom) {
+    return QXMarkupTextBox::create(width, text, {showHeight, fromBottom, xmlSafe});
+}
+inline QXMarkupTextBox* createTextBox(float width, float showHeight, const std::string& text,
+                                      bool fromBottom) {
+    return createTextBox(width, showHeight, false, text, fromBottom);
+}
 inline QXMarkupTextBox* createTextBox(float width, bool xmlSafe, const std::string& text) {
-    MarkupOptions options;
-    options.xmlSafe = xmlSafe;
-    return QXMarkupTextBox::create(width, text, options);
+    return createTextBox(width, 0, xmlSafe, text, false);
 }
 inline void setTextBox(QXMarkupTextBox* box, float width, bool xmlSafe, const std::string& text) {
     setForXmlFlag(box, xmlSafe);
     box->setMaxWidth(width);
     box->setText(text);
+}
+inline void setTextBox(QXMarkupTextBox* box, float width, float showHeight, bool xmlSafe,
+                       const std::string& text) {
+    setShowHeight(box, showHeight);
+    setTextBox(box, width, xmlSafe, text);
 }
 inline void ignoreNumber(QXMarkupTextBox*, int) {}
 inline void ignoreText(QXMarkupTextBox*, const std::string&) {}
@@ -250,8 +274,8 @@ inline ItemModel* createItemModel(int modelId) {
     item->autorelease();
     return item;
 }
-inline engine::ScriptValue noMessage(const ItemModel*) { return {}; }
-void parseItem(ItemModel* item, int properties, lua_State* state);
+inline engine::ScriptValue noMessage(const GoodsModel*) { return {}; }
+void parseItem(GoodsModel* item, int properties, lua_State* state);
 
 inline std::string getItemPath(int id) {
     return QXResMgr::instance()->getItemPath(static_cast<unsigned>(id));
