@@ -26,8 +26,16 @@ bool read(const std::string& path, WorldState& state) {
     const std::string text{std::istreambuf_iterator<char>(file), {}};
     google::protobuf::TextFormat::Parser parser;
     parser.AllowUnknownField(true);  // earlier servers may have known more
-    // An empty text parses, too, and so does one that is cut between two players.
+    // An empty text parses, too.
     return file && parser.ParseFromString(text, &state) && state.has_newcomer();
+}
+
+// Cut between two entries or inside a number, a saved world parses all the same. Its last line tells.
+bool isSavedToItsEnd(const std::string& path) {
+    std::ifstream file(path);
+    for (std::string line; std::getline(file, line);)
+        if (line.rfind("ahead: ", 0) == 0) return !file.eof();
+    return false;
 }
 
 // Somebody may yet mend it. Throws when it cannot be moved, for the next save would overwrite it.
@@ -117,7 +125,7 @@ void setTrait(Player& player, Trait what, int value) {
 
 World::World(const std::string& savedFile, const std::string& playersFile, const std::string& tablesFolder)
     : tables(tablesFolder) {
-    if (begin(savedFile)) {
+    if (isSavedToItsEnd(savedFile) && begin(savedFile)) {
         random_.seed(static_cast<unsigned>(state_.last_id()));  // else every start brought the same luck
         return;
     }

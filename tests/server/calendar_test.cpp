@@ -117,7 +117,9 @@ TEST(Memory, ThatCannotBeReadIsPutAsideAndTheWorldBeginsAnew) {
     const std::pair<std::string, std::string> cases[] = {
         {memory + ".unreadable-1", ""},
         {memory + ".unreadable-2", whole.substr(0, whole.find("role:"))},
-        {memory + ".unreadable-3", whole.substr(0, whole.find("newcomer {"))}};
+        {memory + ".unreadable-3", whole.substr(0, whole.find("newcomer {"))},
+        {memory + ".unreadable-4", whole.substr(0, whole.rfind('\n', whole.size() - 2) + 1)},
+        {memory + ".unreadable-5", whole.substr(0, whole.size() - 1)}};
     for (const auto& [aside, damaged] : cases) {
         std::ofstream(memory) << damaged;
         testing::internal::CaptureStderr();
