@@ -157,7 +157,7 @@ class QX2GuideClickRect : public QX2GuideTalkNode {
     FingerUse fingerDown(engine::Touch* touch) override {
         guideManager().trigged("touch_screen");
         inside_ = arrive(touch);
-        if (!inside_) pointOut();
+        inside_ ? touch->startHere() : pointOut();
         return inside_ ? FingerUse::followed : FingerUse::taken;
     }
     void fingerMoved(engine::Touch* touch) override { arrive(touch); }

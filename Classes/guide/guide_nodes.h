@@ -20,6 +20,7 @@ class QX2GuideNode : public engine::Node {
     using Node::init;
     bool init(const QX2GuideData& step, GuideOverlay& layer);
     const QX2GuideData& step() const { return step_; }
+    const engine::Rect& area(size_t index) const { return areas_[index]; }
 
     virtual FingerUse fingerDown(engine::Touch*) { return FingerUse::free; }
     virtual void fingerMoved(engine::Touch*) {}
@@ -29,7 +30,6 @@ class QX2GuideNode : public engine::Node {
   protected:
     virtual void build() {}
     GuideOverlay& layer() const { return *layer_; }
-    const engine::Rect& area(size_t index) const { return areas_[index]; }
     const std::vector<engine::Rect>& areas() const { return areas_; }
 
   private:

@@ -26,6 +26,8 @@ class Touch : public Object {
     // In design points from the TOP left; the next move keeps the present one as previous.
     Vec2 rawLocation() const { return raw_; }
     void moveTo(Vec2 raw);
+    // As if the finger had come down where it is now.
+    void startHere() { rawStart_ = rawPrevious_ = raw_; }
     void setRawLocation(Vec2 raw, Vec2 rawPrevious);
 
   private:

@@ -19,6 +19,7 @@
 #include "Classes/proto/Container.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "engine/base/notices.h"
+#include "tests/lineup/lesson_step.h"
 #include "tests/support/owner.h"
 
 namespace {
@@ -182,6 +183,26 @@ TEST(Gem, IsAlwaysShownInOnePlace) {
     }
     EXPECT_GT(set, 3);
     EXPECT_GT(takenOut, 3);
+}
+
+TEST(Gem, IsDraggedAndTappedInALesson) {
+    Inlay owner;
+    const engine::Vec2 gem = owner.screen->bag()->at(0)->worldBox().centre();
+    const auto socket = [&](int slot) { return owner.screen->piece()->socket(slot)->worldBox().centre(); };
+    {
+        const LessonStep drag(gem, socket(1));
+        owner.drag(gem, socket(2));
+        EXPECT_FALSE(drag.isDone() || Owner::asked(MessageId::EquipEmbedStoneAck)) << "not the one shown";
+        owner.drag(gem, socket(1));
+        EXPECT_TRUE(drag.isDone());
+        EXPECT_TRUE(Owner::asked(MessageId::EquipEmbedStoneAck));
+    }
+    Owner::answer<EquipEmbedStoneAck>(MessageId::EquipEmbedStoneAck, refused);
+    Owner::frames(90);
+    const LessonStep tap(gem);
+    owner.drag(gem + LessonStep::reach, gem + LessonStep::reach);
+    EXPECT_TRUE(tap.isDone());
+    EXPECT_THAT(textsOn(owner.screen), testing::HasSubstr(" lv1")) << "its tip";
 }
 
 // The servers first tell of the equipment, which has the gem by then, and then of the rest.

@@ -10,6 +10,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
+#include "tests/lineup/lesson_step.h"
 #include "tests/support/owner.h"
 
 namespace {
@@ -107,6 +108,24 @@ TEST(Skill, IsChosenForBattleOnceTheServersAgree) {
     owner.drag(owner.slot(1), {500, 400});
     Student::reply(success);
     EXPECT_EQ(Student::chosen(1), 0);
+}
+
+TEST(Skill, IsTappedAndDraggedInALesson) {
+    Student owner;
+    {
+        const LessonStep tap(owner.tree(mud));
+        const std::string before = textsOn(owner.screen);
+        owner.drag(owner.tree(mud) + LessonStep::reach, owner.tree(mud) + LessonStep::reach);
+        EXPECT_TRUE(tap.isDone());
+        EXPECT_NE(textsOn(owner.screen), before) << "it is chosen, though the finger missed its middle";
+    }
+    const LessonStep drag(owner.tree(fire), owner.slot(2));
+    owner.drag(owner.tree(fire), owner.slot(0));
+    EXPECT_FALSE(drag.isDone() || Owner::asked(MessageId::SetSkillDataAck)) << "not the place shown";
+    owner.drag(owner.tree(fire), owner.slot(1));
+    EXPECT_TRUE(drag.isDone());
+    Student::reply(success);
+    EXPECT_EQ(Student::chosen(2), fire) << "anywhere in the area counts as its aim";
 }
 
 TEST(Skill, AHalfGrantedSwapShowsWhatTheServersHold) {

@@ -16,6 +16,7 @@
 #include "engine/io/files.h"
 #include "server/world.h"
 #include "tests/net/game.h"
+#include "tests/orders/gate.h"
 #include "tests/orders/row.h"
 
 namespace {
@@ -38,27 +39,9 @@ const Rows& table() {
     return rows;
 }
 
-std::string hex(MessageId id) {
-    const std::string described = describe(id);
-    return described.substr(described.rfind(' ') + 1);
-}
-
-void silenceAnswers(const Row& row) {
-    for (const MessageKind* request : row.requests)
-        for (const MessageId reply : request->replies)
-            if (reply != MessageId::None) Game::server("silent " + hex(reply));
-}
-
 void silenceGate() {
     for (const MessageKind& kind : allMessages())
         if (kind.direction == Direction::FromServer) Game::server("silent " + hex(kind.id));
-}
-
-// With it go the silences.
-void restartGate() {
-    Game::server("stop gate");
-    Game::server("silent");
-    Game::server("start gate");
 }
 
 // Everything that the servers know, but for the times, and for what the others do in them.
@@ -99,7 +82,8 @@ class Visit {
 
     Outcome order(const Row& row, Loss loss) {
         constexpr int patience = 40, recount = 20;
-        if (loss == Loss::answer) silenceAnswers(row);
+        if (loss == Loss::answer)
+            for (const MessageKind* request : row.requests) silenceAnswers(*request);
         if (loss == Loss::connection || loss == Loss::gate) silenceGate();
         if (loss == Loss::gateBefore) Game::server("stop gate");
         Game::server("log");

@@ -2,12 +2,16 @@
 
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/config/txt_config.h"
+#include "Classes/guide/guide_overlay.h"
 #include "Classes/model/model_mgr.h"
 
 void askToLeaveUnsaved(engine::Node* screen, std::function<void()> leave, int resultCode) {
     const std::string reason = resultCode ? models().getErrorCodeInfo(resultCode) + '\n' : "";
-    QXDialogTips::popTips(reason + gameText("LINEUP_UNSAVED"), TipKind::question)
-        ->setCloseCallBack([screen = engine::Weak<engine::Node>(screen), leave = std::move(leave)](bool yes) {
+    QXDialogTips* question = QXDialogTips::popTips(reason + gameText("LINEUP_UNSAVED"), TipKind::question);
+    // No lesson foresees it, and one that points elsewhere would bar its buttons.
+    question->setTouchPriority(GuideOverlay::guidePriority - 1);
+    question->setCloseCallBack(
+        [screen = engine::Weak<engine::Node>(screen), leave = std::move(leave)](bool yes) {
             if (yes && screen && screen->running()) leave();
         });
 }

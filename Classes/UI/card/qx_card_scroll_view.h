@@ -18,6 +18,11 @@ class QXCardScrollView : public QXScaleScrollView {
     // 0 for all.
     void showNation(int nation);
 
+    // An empty one leaves the finger to the line-up, so that a lesson's drag ends with nobody left to carry.
+    bool touchBegan(engine::Touch* touch) override {
+        return getCellNum() > 0 && QXScaleScrollView::touchBegan(touch);
+    }
+
   protected:
     void list_TouchBegin(engine::Touch* touch) override;
     bool list_TouchMove(engine::Touch* touch) override;

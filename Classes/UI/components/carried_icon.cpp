@@ -21,7 +21,8 @@ bool CarriedIcon::follow(TouchIcon* icon, engine::Touch* touch) {
 
 std::optional<CarriedIcon::Drop> CarriedIcon::letGo(const engine::Touch* touch) {
     if (!icon_ || touch != finger_) return {};
-    const Drop drop{icon_, picture_->worldBox().centre()};
+    // Not where the picture is: a lesson may have led the finger to its aim.
+    const Drop drop{icon_, touch->location()};
     putBack();
     return drop;
 }

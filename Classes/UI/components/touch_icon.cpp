@@ -1,5 +1,6 @@
 #include "Classes/UI/components/touch_icon.h"
 
+#include "Classes/util/touch_guard.h"
 #include "engine/action/actions.h"
 
 void TouchIcon::touchMoved(engine::Touch* touch) {
@@ -7,6 +8,8 @@ void TouchIcon::touchMoved(engine::Touch* touch) {
 }
 
 void TouchIcon::touchEnded(engine::Touch* touch) {
+    if (tutorialListens() && delegate_.hold() && !TouchGuard::instance().offerTap(touch))
+        return touchCancelled(touch);
     QXTouchAbleSprite::touchEnded(touch);
     if (auto delegate = delegate_.hold()) delegate->nodeTouchEnded(this, touch);
 }

@@ -12,6 +12,8 @@ class TouchIcon : public QXTouchAbleSprite {
 
   protected:
     bool soundsOnTouch() const override { return false; }
+    // Whether a tutorial has a say in its release, and hears of it.
+    virtual bool tutorialListens() const { return false; }
     void tappedTwice() override;
     // On stage the old picture fades into the new one. A file that cannot be read changes nothing.
     void showPicture(const std::string& path);

@@ -55,4 +55,7 @@ class GemItem : public GoodsIcon {
     // Without its name, where many stand side by side.
     void showLevelAlone();
     StoneModel* getStoneModel() const;
+
+  protected:
+    bool tutorialListens() const override { return true; }
 };

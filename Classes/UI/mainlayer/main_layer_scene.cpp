@@ -4,6 +4,7 @@
 #include "Classes/UI/lua/lua_scene.h"
 #include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/game_global.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/front.h"
 #include "engine/app/director.h"
@@ -24,6 +25,8 @@ void MainLayerScene::onEntered() {
     }
     QXScene::onEntered();
     showHubPanel(this);
+    // When the hub itself said so, the live tutorial's overlay was not there yet.
+    if (global().checkMainLayerState()) GameGlobal::postMainLayerStateOK();
 }
 
 void MainLayerScene::show(bool withBillboard, int framesBefore) {

@@ -19,6 +19,9 @@ class QXSkillIcon : public TouchIcon {
     // As the skill's level is now.
     void refresh();
 
+  protected:
+    bool tutorialListens() const override { return true; }
+
   private:
     engine::Ref<SkillModel> skill_;
     int slot_ = inTree;
