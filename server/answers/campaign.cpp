@@ -32,6 +32,10 @@ void allowAgain(World& world, Stage& record) {
     record.set_pass(record.pass() & ~foughtTodayBit(world, record.id()));
 }
 
+const Json::Value& vipRow(Session& session) {
+    return session.world.tables.row("vip_config", "vip_level", trait(*session.player, VIP));
+}
+
 // Of those whom a stage names, by falling stars.
 int joiningGeneral(World& world, const Json::Value& stage) {
     constexpr int kJoinsOneIn = 3;
@@ -51,9 +55,7 @@ Reward rewardOf(Session& session, int stage) {
     reward.exp = kExpAnEnergy * std::max(1, number(row, "action", 6));
     const bool isHero = isHeroStage(session.world, stage);
     if (isHero) {
-        const Json::Value& vip =
-            session.world.tables.row("vip_config", "vip_level", trait(*session.player, VIP));
-        const int tenths = number(vip, "adv_hero_bonus", 10);
+        const int tenths = number(vipRow(session), "adv_hero_bonus", 10);
         reward.coins = reward.coins * tenths / 10;
         reward.exp = reward.exp * tenths / 10;
     }
@@ -185,12 +187,19 @@ void countSkillResets(Session& session, const SkillInstanceResetQueryReq& reques
     session.reply(ack);
 }
 
+// From the skill tree the game doesn't ask for today's resets; and a day that began meanwhile gives the fight
+// for nothing.
 void resetSkillStage(Session& session, const SkillInstanceResetReq& request) {
-    constexpr int kPrice = 20;
-    if (!session.pay(PREMIUM, kPrice)) return;
-    renewChapter(session, request.nchapterid());
+    constexpr int kPrice = 20, kNoneLeft = 63;
+    const int trial = request.nchapterid();  // its one stage has the chapter's id
+    if (!mayFight(session, trial)) {
+        if (resetsOf(*session.player, trial) >= number(vipRow(session), "skillchapter_reset_times"))
+            return session.reply(static_cast<ResultCode>(kNoneLeft));
+        if (!session.pay(PREMIUM, kPrice)) return;
+        renewChapter(session, trial);
+    }
     auto ack = session.replyOf<SkillInstanceResetAck>();
-    ack.set_nresetcount(resetsOf(*session.player, request.nchapterid()));
+    ack.set_nresetcount(resetsOf(*session.player, trial));
     session.reply(ack);
 }
 

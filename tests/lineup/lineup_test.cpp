@@ -225,6 +225,10 @@ TEST(LineUp, ABondCountsWhileAllItsGeneralsStandInLine) {
     EXPECT_EQ(first->getDynamicDmg(), alone + alone * 120 / 1000);
     EXPECT_EQ(first->getCardModel()->getDmg(), first->getDynamicDmg());
     EXPECT_EQ(global().getCardGroupSkillsOKByCardModelID(6).size(), 1u) << "as his page marks them";
+    DrillData saved;
+    saved.add_drillcard(1);
+    Owner::answer(MessageId::DrillData, saved);
+    EXPECT_EQ(global().getCGSOKNum(), 1) << "also after a lost connection";
     Owner::show(engine::Layer::create());
     EXPECT_EQ(global().getCGSOKNum(), 0) << "left unsaved";
 }

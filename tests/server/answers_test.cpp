@@ -216,6 +216,26 @@ TEST_F(AnswersTest, AHeroStageOrATrialIsFoughtOnceADayUnlessItIsBoughtAgain) {
     }
 }
 
+// The game may know neither of today's resets nor of the new day.
+TEST_F(AnswersTest, ATrialIsSoldAgainOnlyWhenItIsOverAndAsOftenAsAVipMay) {
+    constexpr int noneLeft = 63;
+    const struct {
+        bool fights;
+        int code, bought;
+    } cases[] = {{false, 1, 0}, {true, 1, 1}, {false, 1, 1}, {true, 1, 2}, {true, noneLeft, 0}};
+    AutoPassInstanceReq sweep;
+    sweep.set_ninstanceid(401);
+    sweep.set_nmode(0);
+    SkillInstanceResetReq again;
+    again.set_nchapterid(401);
+    for (const auto& [fights, code, bought] : cases) {
+        if (fights) ask<AutoPassInstanceAck>(MessageId::AutoPassInstanceReq, sweep);
+        const auto answer = ask<SkillInstanceResetAck>(MessageId::SkillInstanceResetReq, again);
+        EXPECT_EQ(answer.rescode(), code);
+        EXPECT_EQ(answer.nresetcount(), bought);
+    }
+}
+
 TEST_F(AnswersTest, AVipGainsMoreInHeroChaptersAlone) {
     const auto gains = [&](int stage) {
         AutoPassInstanceReq sweep;

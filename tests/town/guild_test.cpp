@@ -10,6 +10,7 @@
 #include "Classes/UI/guild/op_guild.h"
 #include "Classes/app/screens.h"
 #include "Classes/config/txt_config.h"
+#include "Classes/net/on_reply.h"
 #include "Classes/proto/Gang.pb.h"
 #include "engine/base/utf8.h"
 #include "engine/text/text_field.h"
@@ -170,6 +171,12 @@ TEST_F(Guild, ListAsksForThePagesInTurn) {
     QXNet::instance()->schedule().clearSend();
     QXNet::instance()->questions().askAgain();
     EXPECT_EQ(Townsman::sent(MessageId::GangListReq), 4u) << "different pages";
+
+    QXNet::instance()->schedule().clearSend();
+    engine::notices().post(unansweredNotice, MessageId::GangListRes);
+    list->list()->reload();
+    Townsman::frames(1);
+    EXPECT_EQ(Townsman::sent(MessageId::GangListReq), 1u) << "a page that never came";
 }
 
 TEST_F(Guild, IsFoundedByWhoeverCanAffordIt) {

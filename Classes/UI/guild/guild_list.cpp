@@ -25,6 +25,7 @@ bool GuildList::init(GuildControlerPtr controler) {
                          [this](engine::Node* row, size_t i) { fill(row, i); });
     list_->onPastEnd([this] { askForMore(); });
     onReply<MessageId::GangListRes>(this, &GuildList::arrived);
+    onUnanswered(this, {MessageId::GangListRes}, &GuildList::stopWaiting);
     return true;
 }
 

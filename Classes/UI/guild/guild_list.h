@@ -22,6 +22,7 @@ class GuildList : public engine::Layer {
   private:
     void fill(engine::Node* row, size_t index);
     void askForMore();
+    void stopWaiting() { waits_ = false; }
     void arrived(const GangListRes& page);
 
     GuildControlerPtr controler_;

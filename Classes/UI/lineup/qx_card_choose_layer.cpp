@@ -54,6 +54,7 @@ bool QXCardChooseLayer::init() {
                       due::secondRow, due::thirdRow, due::assistants});
     onReply<MessageId::SetDrillDataRes>(this, &QXCardChooseLayer::mainCardSaved);
     onReply<MessageId::SetDrillArmRes>(this, &QXCardChooseLayer::soldierTypeSaved);
+    onReply<MessageId::DrillData>(this, &QXCardChooseLayer::recounted);
     onUnanswered(this, {MessageId::SetDrillDataRes, MessageId::SetDrillArmRes}, &QXCardChooseLayer::notSaved);
     onNotice(this, "NOTIFY_CARD_GONE", &QXCardChooseLayer::cardGone);
     return true;

@@ -80,6 +80,7 @@ class QXCardChooseLayer : public engine::Layer, public QXUIEventDelegate, public
     // What it is worth.
     void columnChanged(QXSquadCard::Change change);
     void updateGroupSkill();
+    void recounted(const DrillData&) { updateGroupSkill(); }  // it has put back the saved bonds
     void setCGSHighLight(const QXCardGroupSkillModel* skill);
     QXCard* firstFreeFor(const QXCard* standing) const;
     bool strengthen(QXSquadCard* column);
