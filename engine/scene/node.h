@@ -103,8 +103,8 @@ class Node : public Object {
     virtual void onLeave();
     bool running() const { return running_; }
     bool entered() const { return entered_; }
-    // Taken off for good, and not back since.
-    bool gone() const { return gone_; }
+    // Taken off for good: cleaned up, not back since, and no scene is left into which it may be put back.
+    bool gone() const;
 
     // Transforms. "World" is the scene in design points.
     Affine localTransform() const;
@@ -173,7 +173,8 @@ class Node : public Object {
     int z_ = 0, tag_ = noTag;
     uint64_t arrival_ = 0;  // orders siblings of one z
     Node* parent_ = nullptr;
-    int levels_ = 1;  // at most so many from here down, this one included
+    Weak<Node> formerRoot_;  // of the tree that it was last taken out of
+    int levels_ = 1;         // at most so many from here down, this one included
     mutable std::vector<Ref<Node>> children_;
     std::vector<Ref<Node>> partsTakenOff_;
     std::vector<Ref<Action>> actions_;

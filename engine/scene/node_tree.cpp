@@ -5,6 +5,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/scheduler.h"
+#include "engine/scene/layer.h"
 #include "engine/scene/node.h"
 
 namespace engine {
@@ -59,6 +60,9 @@ void Node::removeChild(Node* child, bool cleanUp) {
     // Mostly one that came late, or the last one of all that go.
     const auto place = std::find(children_.rbegin(), children_.rend(), held);
     if (place == children_.rend()) return;  // taken out by its own callback
+    Node* root = this;
+    while (root->parent_) root = root->parent_;
+    child->formerRoot_ = root;
     child->parent_ = nullptr;
     children_.erase(std::next(place).base());
 }
@@ -147,6 +151,17 @@ void Node::cleanUp() {
     unscheduleAll();
     const std::vector<Ref<Node>> present = children_;
     for (const Ref<Node>& child : present) child->cleanUp();
+}
+
+bool Node::gone() const {
+    if (!gone_) return false;
+    // Counted, as two nodes may each have been taken out of the other.
+    const Node* node = this;
+    for (int level = 0; node && level < mostLevels; ++level) {
+        if (!node->gone_ && dynamic_cast<const Scene*>(node)) return false;
+        node = node->parent_ ? node->parent_ : node->formerRoot_.get();
+    }
+    return true;
 }
 
 void Node::applyPause() { scheduler().setPaused(this, !running_ || paused_); }

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/io/files.h"
+#include "engine/scene/node.h"
 #include "engine/script/bindings.h"
 #include "engine/script/script_limits.h"
 #include "engine/script/script_module.h"
@@ -237,15 +237,15 @@ void ScriptEngine::collectGarbage() {
 }
 
 void ScriptEngine::unlessPutBack(Node* node, std::function<void()> letGo) {
-    takenOff_[node] = {node, director().runningScene(), std::move(letGo)};
+    takenOff_[node] = {node, std::move(letGo)};
 }
 
 void ScriptEngine::sceneGone() {
     bool any = ScriptFunction::letGo();
     for (const auto& [address, off] : std::exchange(takenOff_, {})) {
         const Ref<Node> node = off.node.get();
-        if (!node || !node->gone()) continue;
-        if (off.scene && !off.scene->gone()) {
+        if (!node) continue;
+        if (!node->gone()) {
             takenOff_.emplace(address, off);
         } else {
             off.letGo();

@@ -46,7 +46,7 @@ class ScriptEngine {
     void onFailure(std::function<void()> failed) { failed_ = std::move(failed); }
 
     void collectGarbage();
-    // For a node that is taken off and holds what may hold it in turn. `letGo` is called once the running
+    // For a node that is taken off and holds what may hold it in turn. `letGo` is called once its
     // scene has gone, if the node still exists.
     void unlessPutBack(Node* node, std::function<void()> letGo);
     // After a scene has gone: what its scripts left behind.
@@ -60,7 +60,7 @@ class ScriptEngine {
   private:
     friend class ScriptFunction;
     struct TakenOff {
-        Weak<Node> node, scene;
+        Weak<Node> node;
         std::function<void()> letGo;
     };
 

@@ -4,7 +4,6 @@
 #include <limits>
 #include <unordered_set>
 
-#include "engine/app/director.h"
 #include "engine/scene/node.h"
 #include "engine/script/script_engine.h"
 #include "engine/script/script_limits.h"
@@ -162,7 +161,6 @@ struct ScriptFunction::Reference {
     int number = LUA_NOREF;
     mutable bool overran = false;
     mutable Weak<Node> owner;
-    const Weak<Node> scene = director().runningScene();  // as long as it lasts the owner may be put back
 
     Reference(std::weak_ptr<lua_State> state, int number) : state(std::move(state)), number(number) {
         all().insert(this);
@@ -190,7 +188,6 @@ bool ScriptFunction::letGo() {
     for (Reference* reference : Reference::all()) {
         const Node* owner = reference->owner.get();
         if (!owner || !owner->gone() || reference->state.expired()) continue;
-        if (reference->scene && !reference->scene->gone()) continue;
         reference->letGo();
         any = true;
     }

@@ -132,7 +132,8 @@ void ControlButton::refresh() {
 void ControlButton::setColour(Colour colour) {
     Control::setColour(colour);
     for (const Look& look : looks_) {
-        if (look.background) look.background->setColour(colour);
+        // A script may have named the button itself, or one that holds it: that would never end.
+        if (look.background && look.background->parent() == this) look.background->setColour(colour);
     }
 }
 

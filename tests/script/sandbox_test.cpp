@@ -76,6 +76,8 @@ TEST_F(SandboxTest, TheGameOutlivesWhatScriptsLeaveBehind) {
         "setfenv(0, setmetatable({}, {__newindex = error, __index = error}))",
         "kept = {} pcall(function() while true do kept[#kept + 1] = ('x'):rep(1e6) .. #kept end end)",
         "local b = ControlButton:create(Node:create()) b:setTitleColour(colour(1, 2, 3), 99)",
+        "local b = ControlButton:create(Node:create()) b:setBackground(b, 1) b:setColour(colour(1, 2, 3))"
+        " b:setBackground(Node:create(), 1)",
         "local s = Scene:create() s:schedule('a', 0, function() while true do end end)"
         " director():replaceScene(s)",
         "TableView:create(size(9, 9), function(e) if e == 'count' then return 1e9 end return 0, 0 end)",

@@ -207,7 +207,8 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           "tag) end"
           " assert(proxy:deliverChildren(from, to) == proxy and from:childCount() == 0)"
           " assert(to:childAt(1):tag() == 1 and to:childAt(4):tag() == 4)",
-          "local taps, button = 0, ControlButton:create(Node:create()) local function tap() taps = taps + 1 end"
+          "local taps, button = 0, ControlButton:create(Node:create()) local function tap() taps = taps + 1 "
+          "end"
           " for _ = 1, 2 do proxy:handleButtonEvent(button, tap) end button:send(32) assert(taps == 1)",
           "local label = Label:create('text', 20) proxy:fixLabel(label, 2):duplicate(label)"
           " assert(label:scaleX() == 0.5 and proxy:nodeToType(label, 'Label') == label)"
@@ -220,29 +221,38 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
 // As a page does with its tabs. The panel and what it holds know each other: they end with the scene.
 TEST_F(ScriptScreens, MayTakeAPanelOffAndPutItBack) {
     const struct {
-        const char *name, *onEntering, *meanwhile, *atLast;
+        const char *name, *beforehand, *onEntering, *meanwhile, *atLast;
     } cases[] = {
-        {"back for good", "", "off()", ""},
-        {"off in the end", "", "off()", "off()"},
-        {"off while the page enters", "off()", "", ""},
-        {"off under another scene", "", "off() director():pushScene(Scene:create())", ""},
+        {"back for good", "", "connect()", "off()", ""},
+        {"off in the end", "", "connect()", "off()", "off()"},
+        {"off while the page enters", "", "connect() off()", "", ""},
+        {"off under another scene", "", "connect()", "off() director():pushScene(Scene:create())", ""},
+        {"off before the page is shown", "connect() off()", "", "", ""},
+        {"off before its frame is on the page",
+         "frame:removeFromParent(false) connect() off()"
+         " page:addChild(frame)",
+         "", "", "off()"},
+        {"built ahead, off under another scene", "connect()", "",
+         "off() director():pushScene(Scene:create())", ""},
     };
     const auto node = [](const char* name) {
         return static_cast<engine::Node*>(engine::scripts().find(name).object());
     };
-    for (const auto& [name, onEntering, meanwhile, atLast] : cases) {
+    for (const auto& [name, beforehand, onEntering, meanwhile, atLast] : cases) {
         SCOPED_TRACE(name);
         const size_t before = engine::Tally::objects;
-        ASSERT_TRUE(run(
-            "page, frame, panel = Scene:create(), ScriptLayer:create(), QXLayoutFileProxy:create()"
-            " button, heard = ControlButton:create(Node:create()), 0"
-            " page:addChild(frame) frame:addChild(panel) panel:addChild(button)"
-            " function off() panel:removeFromParent() end"
-            " local known = panel local function hear() heard = heard + 1 return known end"
-            " frame:setStageHandler(function(event) if event ~= 'enter' or heard > 0 then return end hear()"
-            " panel:handleButtonEvent(button, hear):handleKeypad(hear)"
-            " panel:setSelectorHandler(LuaEventHandler:create(hear)) " +
-            std::string(onEntering) + " end) director():replaceScene(page)"));
+        ASSERT_TRUE(
+            run("page, frame, panel = Scene:create(), ScriptLayer:create(), QXLayoutFileProxy:create()"
+                " button, heard = ControlButton:create(Node:create()), 0"
+                " page:addChild(frame) frame:addChild(panel) panel:addChild(button)"
+                " function off() panel:removeFromParent() end"
+                " local known = panel local function hear() heard = heard + 1 return known end"
+                " local function connect() panel:handleButtonEvent(button, hear):handleKeypad(hear)"
+                " panel:setSelectorHandler(LuaEventHandler:create(hear)) end " +
+                std::string(beforehand) +
+                " frame:setStageHandler(function(event) if event ~= 'enter' or heard > 0 then return end "
+                "hear() " +
+                onEntering + " end) director():replaceScene(page)"));
         auto* panel = static_cast<QXLayoutFileProxy*>(node("panel"));
         for (const char* member : {"frame", "button"}) panel->assignMember(member, node(member));
         runFrames(1);
@@ -262,6 +272,20 @@ TEST_F(ScriptScreens, MayTakeAPanelOffAndPutItBack) {
         engine::scripts().collectGarbage();  // the first collection only freed the script's own adapter
         EXPECT_EQ(engine::Tally::objects, before);
     }
+}
+
+// The page below stays, however often it does so.
+TEST_F(ScriptScreens, LeaveNothingOfASceneThatTheyPushedOverThemselves) {
+    engine::director().replaceScene(engine::Scene::create());
+    runFrames(1);
+    const size_t before = engine::Tally::objects;
+    ASSERT_TRUE(
+        run("local scene, button = Scene:create(), ControlButton:create(Node:create()) scene:addChild(button)"
+            " button:on(32, function() return scene end) director():pushScene(scene)"));
+    runFrames(1);
+    engine::director().popScene();
+    runFrames(1);
+    EXPECT_EQ(engine::Tally::objects, before);
 }
 
 TEST_F(ScriptScreens, CopyNothingOverWhatTheGameKeeps) {
