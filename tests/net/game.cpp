@@ -73,7 +73,8 @@ class Servers {
     }
     void beginAnew(const std::string& players) {
         writeFile("players.txt", players);
-        tell("world " + directory_.path() + "players.txt");
+        const std::string answer = tell("world " + directory_.path() + "players.txt");
+        if (answer != "ok") throw std::runtime_error(answer);
     }
     void offerContent(const std::string& missingTable) const {
         ContentServer small;

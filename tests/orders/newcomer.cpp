@@ -99,7 +99,7 @@ void Newcomer::prepare(int lesson, bool hasLinedUp) {
     for (int stage = 1; stage <= stagesWithLesson; ++stage)
         if (lesson >= afterVictory[stage - 1])
             player += " stages { pass: 3 id: " + std::to_string(stage) + " }";
-    Game::beginAnew(player + " }");
+    Game::beginAnew(player + R"( } newcomer { name: "" })");
 }
 
 int Newcomer::step() {
