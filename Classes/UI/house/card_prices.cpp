@@ -81,13 +81,14 @@ int CardParts::price() const {
 
 std::vector<CardParts::Pile> CardParts::piles() const {
     constexpr int pointsIcon = -9, coinsIcon = -1;
-    std::vector<Pile> piles = {{pointsIcon, points},
-                               {starStone, starStones},
-                               {greatManual, greatManuals},
-                               {manual, manuals},
-                               {coinsIcon, coins}};
-    piles.erase(std::remove_if(piles.begin(), piles.end(), [](const Pile& pile) { return pile.count <= 0; }),
-                piles.end());
+    const Pile all[] = {{pointsIcon, points},
+                        {starStone, starStones},
+                        {greatManual, greatManuals},
+                        {manual, manuals},
+                        {coinsIcon, coins}};
+    std::vector<Pile> piles;
+    for (const Pile& pile : all)
+        if (pile.count > 0) piles.push_back(pile);
     return piles;
 }
 
