@@ -1,6 +1,6 @@
 #include "engine/base/memory.h"
 
-#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+#ifdef SANITIZED
 
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
 
