@@ -4,6 +4,7 @@
 //   addChild(QXRMBExchangeLayer::create(EXCHANGE_ENERGY), 2000);
 //   if (canPay(Currency::ingots, price)) sendMessage(...);
 
+#include <algorithm>
 #include <optional>
 
 #include "Classes/UI/dialog/exchange_prices.h"
@@ -21,6 +22,10 @@ enum RMBEXCHANGETYPE {
     EXCHANGE_CARDPKG,
     EXCHANGE_MONEY,
 };
+// Numbers from outside: the nearest that there is.
+inline RMBEXCHANGETYPE exchangeKind(int number) {
+    return static_cast<RMBEXCHANGETYPE>(std::clamp<int>(number, EXCHANGE_RMB, EXCHANGE_MONEY));
+}
 
 class QXRMBExchangeLayer : public engine::Layer {
   public:

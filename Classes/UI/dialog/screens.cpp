@@ -9,6 +9,6 @@ void addDialogs() {
         PacketFullDialog::AddPacketFullDialog(engine::argumentAt(arguments, 0).integer());
     });
     engine::addScreen(screens::currencyExchange, [](const engine::ScreenArguments& arguments) {
-        QXRMBExchangeLayer::open(static_cast<RMBEXCHANGETYPE>(engine::argumentAt(arguments, 0).integer()));
+        QXRMBExchangeLayer::open(exchangeKind(engine::argumentAt(arguments, 0).integer()));
     });
 }

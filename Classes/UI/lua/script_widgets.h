@@ -223,10 +223,7 @@ inline int rowsKept(const QXMarkupTextBox*) { return 50; }
 
 void setNumberSpeed(UINumber* number, float speed);
 
-inline QXRMBExchangeLayer* createExchange(int kind) {
-    return QXRMBExchangeLayer::create(
-        static_cast<RMBEXCHANGETYPE>(std::clamp<int>(kind, EXCHANGE_RMB, EXCHANGE_MONEY)));
-}
+inline QXRMBExchangeLayer* createExchange(int kind) { return QXRMBExchangeLayer::create(exchangeKind(kind)); }
 // It may open another panel in its place.
 inline void exchangeNow(QXRMBExchangeLayer* panel) {
     if (panel->running()) panel->doExchange();
