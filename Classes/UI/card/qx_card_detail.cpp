@@ -94,7 +94,7 @@ void QXCardDetail::addCard(CardModel* shown, bool obtained) {
 }
 
 void QXCardDetail::addEquipment() {
-    constexpr size_t places = 4;
+    constexpr size_t places = EquipModel::positions;
     const auto worn = wornBy(*card_);
     for (size_t i = 0; i < std::max(worn.size(), places); ++i) {
         const engine::Vec2 at = firstPieceAt + engine::Vec2{pieceStep.x * static_cast<float>(i % 2),

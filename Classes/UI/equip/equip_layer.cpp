@@ -32,8 +32,9 @@ constexpr PartAt pictures[] = {{"ui/public/zhuangbeikuang-2.png", {85, 478}},
                                {"ui/public/zhuangbeikuang-1.png", {382, 168}},
                                {"ui/equip/btn_wujiang.png", {450, 730}}};
 // By position.
-constexpr const char* silhouettes[] = {"ui/equip/wuqijianying.png", "ui/equip/xiongjiajianying.png",
-                                       "ui/equip/toukuijianying.png", "ui/equip/xiezijianying.png"};
+constexpr const char* silhouettes[EquipModel::positions] = {
+    "ui/equip/wuqijianying.png", "ui/equip/xiongjiajianying.png", "ui/equip/toukuijianying.png",
+    "ui/equip/xiezijianying.png"};
 
 }  // namespace
 
@@ -183,8 +184,8 @@ void EquipLayer::refreshWorn() {
     letGoOfWhatLeft();
 }
 
-std::array<EquipItem*, 4> EquipLayer::best() const {
-    std::array<EquipItem*, 4> best = worn_;
+std::array<EquipItem*, EquipModel::positions> EquipLayer::best() const {
+    std::array<EquipItem*, EquipModel::positions> best = worn_;
     for (int place = 0; place < bag_->places(); ++place) {
         EquipItem* icon = bag_->at(place);
         const auto position =

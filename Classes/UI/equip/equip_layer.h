@@ -9,6 +9,7 @@
 #include "Classes/UI/components/carried_icon.h"
 #include "Classes/UI/equip/equip_bag.h"
 #include "Classes/model/card_model.h"
+#include "Classes/model/equip_model.h"
 #include "engine/scene/layer.h"
 
 class CardPicker;
@@ -35,7 +36,7 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate {
         return place < worn_.size() ? worn_[place] : nullptr;
     }
     // By position: the strongest that the general in focus wears or could take from the bag.
-    std::array<EquipItem*, 4> best() const;
+    std::array<EquipItem*, EquipModel::positions> best() const;
 
     // From the bag onto the general in focus, or back.
     void changeItemPos(EquipItem* icon);
@@ -88,8 +89,8 @@ class EquipLayer : public engine::Layer, public QXUIEventDelegate {
     WjwNameHead* head_ = nullptr;
     UINumber* power_ = nullptr;
     EquipBag* bag_ = nullptr;
-    std::array<engine::Node*, 4> places_{};
-    std::array<EquipItem*, 4> worn_{};
+    std::array<engine::Node*, EquipModel::positions> places_{};
+    std::array<EquipItem*, EquipModel::positions> worn_{};
     engine::Ref<CardModel> current_;
     std::map<int, int> returnsTo_;  // by piece: its place in the bag, once it is there again
 

@@ -11,7 +11,6 @@ using namespace engine;
 namespace {
 
 constexpr float tableEdge = 178;
-constexpr char tablePictures[] = "ui/allian/active/guildGame/yanxi/";
 
 // How each dish is eaten, up to that course: bite by bite, and the rest in one go.
 constexpr struct {
@@ -45,7 +44,7 @@ unsigned BanquetTable::eaterGroup() {
 
 bool BanquetTable::init() {
     constexpr float middle = 512, fellowsAside = 330;
-    const std::string folder = tablePictures;
+    const std::string folder = banquetPictures;
     for (const int side : {-1, 1}) {
         const std::string picture = folder + (side < 0 ? "keren_1.png" : "keren_2.png");
         Sprite* fellow = addPicture(
@@ -97,7 +96,7 @@ void BanquetTable::dropCrumbs() {
     constexpr Vec2 mouth = {0, 134};
     constexpr float spread = 60, fall = -120;
     for (int i = 0; i < crumbs; ++i) {
-        Sprite* crumb = addPicture(seat_, {(std::string(tablePictures) + "suixie.png").c_str(), mouth});
+        Sprite* crumb = addPicture(seat_, {(std::string(banquetPictures) + "suixie.png").c_str(), mouth});
         const float aside = spread * (static_cast<float>(i) - (crumbs - 1) / 2.0f);
         crumb->runAction(sequence(
             {together({jumpBy(0.45f, {aside, fall}, 50, 1), rotateBy(0.45f, 4 * aside)}), removeSelf()}));

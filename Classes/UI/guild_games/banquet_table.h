@@ -8,6 +8,8 @@ namespace engine {
 class Animation;
 }
 
+constexpr char banquetPictures[] = "ui/allian/active/guildGame/yanxi/";
+
 class BanquetTable : public engine::Node {
   public:
     static BanquetTable* create() { return engine::make<BanquetTable>(); }

@@ -11,8 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr char mealPictures[] = "ui/allian/active/guildGame/yanxi/";
-std::string picture(const char* name) { return std::string(mealPictures) + name; }
+std::string picture(const char* name) { return std::string(banquetPictures) + name; }
 
 }  // namespace
 

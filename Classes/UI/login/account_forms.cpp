@@ -75,7 +75,7 @@ bool ChooseServerLayer::init() {
                                    {"ui/login/server/juese.png", {270, 664}},
                                    {"ui/login/server/qita.png", {754, 664}}};
     constexpr engine::Vec2 fireAt{512, 230}, backAt{50, 722};
-    constexpr engine::Size column{440, 580};
+    static constexpr engine::Size column{440, 580};
     constexpr float bottom = 50, roleHeight = 168, serverHeight = 66, rolesAt = 50, serversAt = 534;
     addBackground(this);
     addPictures(this, pictures);
