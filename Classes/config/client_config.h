@@ -5,6 +5,9 @@
 
 #include "engine/script/script_value.h"
 
+// The row with what things cost.
+constexpr int priceRules = 1;
+
 // Runs the script of a row, which defines the functions that are called afterwards. False without one.
 bool runClientConfig(int row);
 

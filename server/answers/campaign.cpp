@@ -190,12 +190,12 @@ void countSkillResets(Session& session, const SkillInstanceResetQueryReq& reques
 // From the skill tree the game doesn't ask for today's resets; and a day that began meanwhile gives the fight
 // for nothing.
 void resetSkillStage(Session& session, const SkillInstanceResetReq& request) {
-    constexpr int kPrice = 20, kNoneLeft = 63;
+    constexpr int kNoneLeft = 63;
     const int trial = request.nchapterid();  // its one stage has the chapter's id
     if (!mayFight(session, trial)) {
         if (resetsOf(*session.player, trial) >= number(vipRow(session), "skillchapter_reset_times"))
             return session.reply(static_cast<ResultCode>(kNoneLeft));
-        if (!session.pay(PREMIUM, kPrice)) return;
+        if (!session.pay(PREMIUM, session.world.price("GetRMBCostSkillChapterReset"))) return;
         renewChapter(session, trial);
     }
     auto ack = session.replyOf<SkillInstanceResetAck>();

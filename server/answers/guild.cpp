@@ -79,13 +79,13 @@ void tellOthers(Session& session, const Guild& guild) {
 }
 
 void found(Session& session, const CreateGang& request) {
-    constexpr int kPrice = 300, kLevel = 20;
+    constexpr int kLevel = 20;
     if (guildOf(session) || request.gangname().empty() || trait(*session.player, LEVEL) < kLevel)
         return session.reply(kRefused);
     auto& guilds = *session.world.state().mutable_guilds();
     for (const Guild& other : guilds)
         if (other.info().gangname() == request.gangname()) return session.reply(kNameTaken);
-    if (!session.pay(PREMIUM, kPrice)) return;
+    if (!session.pay(PREMIUM, session.world.price("GetRMBCostCreateGuild"))) return;
     Guild& guild = *guilds.Add();
     GangInfo& info = *guild.mutable_info();
     info.set_gangid(session.world.newId());

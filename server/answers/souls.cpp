@@ -134,14 +134,14 @@ void showStore(Session& session, const SecretStoreReq&) {
 }
 
 void refreshStore(Session& session, const SecretStoreReq& request) {
-    constexpr int kPrice = 20, kToken = 3071, kNoneLeft = 61;
+    constexpr int kToken = 3071, kNoneLeft = 61;
     Player& player = *session.player;
     const Json::Value& vip = session.world.tables.row("vip_config", "vip_level", trait(player, VIP));
     if (player.store_refreshes() >= number(vip, "refresh_time"))
         return session.reply(static_cast<ResultCode>(kNoneLeft));
     if (const Goods* token = session.ownedModel(kToken))
         session.take(token->id());
-    else if (!session.pay(PREMIUM, kPrice))
+    else if (!session.pay(PREMIUM, session.world.price("GetRMBCostRefreshSecretStore")))
         return;
     player.set_store_refreshes(player.store_refreshes() + 1);
     player.clear_store_bought();

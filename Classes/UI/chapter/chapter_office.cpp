@@ -58,9 +58,8 @@ void ChapterOffice::bonusClaimed(const ChapterStarShopAck& answer) {
 }
 
 void ChapterOffice::onEnter() {
-    constexpr int prices = 1;
     Node::onEnter();
-    price_ = clientConfigNumber(prices, "GetRMBCostHeroChapter", price_);
+    price_ = clientConfigNumber(priceRules, "GetRMBCostHeroChapter", price_);
     askForResets();
 }
 

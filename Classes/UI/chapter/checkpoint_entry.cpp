@@ -5,6 +5,7 @@
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
 #include "Classes/battle/way_in.h"
+#include "Classes/config/client_config.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -49,9 +50,11 @@ void CheckpointView::reset() {
     const int allowed = models().getVIP()->getSkillChapterResetTimes();
     if (stage_->todayRemain > 0) return popTip(gameText("PVE_NOT_NEED_RESET"));
     if (stage_->resetCount < allowed) {
-        QXDialogTips::popTips(gameText("UI_DIALOG_YUANBAO_GOUMAI_TITLE_1"), TipKind::question)
-            ->setCloseCallBack([view = engine::Weak<CheckpointView>(this)](bool ok) {
-                if (ok && view) view->confirmReset();
+        constexpr int usualPrice = 20;
+        const int price = clientConfigNumber(priceRules, "GetRMBCostSkillChapterReset", usualPrice);
+        QXDialogTips::popTips(gameText("UI_DIALOG_YUANBAO_GOUMAI_TITLE_1", {price}), TipKind::question)
+            ->setCloseCallBack([view = engine::Weak<CheckpointView>(this), price](bool ok) {
+                if (ok && view) view->confirmReset(price);
             });
         return;
     }
@@ -62,8 +65,7 @@ void CheckpointView::reset() {
         popTip(models().getErrorCodeInfo(noResets));
 }
 
-void CheckpointView::confirmReset() {
-    constexpr int price = 20;
+void CheckpointView::confirmReset(int price) {
     if (!canPay(Currency::ingots, price)) return;
     SkillInstanceResetReq request;
     request.set_nchapterid(stage_->id);

@@ -37,7 +37,7 @@ class CheckpointView : public QXBlockTouchLayer {
     void addFightButtons(engine::Node* board, int difficulty, engine::Vec2 fightAt, engine::Vec2 otherAt);
 
     void leaveGiven(const ActorPassIDAck& answer);
-    void confirmReset();
+    void confirmReset(int price);
     void attemptGiven(const SkillInstanceResetAck& answer);
     void playerChanged(const ObjectPropUpdate&);
 

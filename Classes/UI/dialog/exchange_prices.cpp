@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int priceScript = 1, mostPurchasesAtOnce = 200;
+constexpr int mostPurchasesAtOnce = 200;
 
 int boughtToday(int half) { return ModelMgr::getWordValue(attribute(ACTOR_PROP_BOUGHT_TODAY), half); }
 
@@ -22,7 +22,7 @@ int coinPurchasesAllowed() { return ModelMgr::instance()->getVIP()->getMoneyTree
 
 }  // namespace
 
-ExchangePrices::ExchangePrices() : known_(runClientConfig(priceScript)) {}
+ExchangePrices::ExchangePrices() : known_(runClientConfig(priceRules)) {}
 
 int ExchangePrices::energyBoughtToday() { return boughtToday(1); }
 

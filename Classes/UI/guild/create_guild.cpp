@@ -3,6 +3,7 @@
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_text_fields.h"
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
+#include "Classes/config/client_config.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_db.h"
 #include "Classes/net/send.h"
@@ -10,7 +11,12 @@
 
 namespace {
 
-constexpr int levelNeeded = 20, price = 300;
+constexpr int levelNeeded = 20;
+
+int foundingPrice() {
+    constexpr int usual = 300;
+    return clientConfigNumber(priceRules, "GetRMBCostCreateGuild", usual);
+}
 
 }  // namespace
 
@@ -20,7 +26,7 @@ bool CreateGuild::init() {
     addChild(content);
     addPanel(content, middle, {700, 600});
     addPicture(content, {"ui/allian/create/bg.jpg", {512, 434}});
-    addText(content, gameText("GUILD_CREATE_ABOUT", {levelNeeded, price}), {512, 206},
+    addText(content, gameText("GUILD_CREATE_ABOUT", {levelNeeded, foundingPrice()}), {512, 206},
             look::body.wrapped(600));
     constexpr engine::Size fieldSize = {340, 40};
     engine::Sprite* frame = addPicture(content, {"ui/public/text_bg_3.png", {400, 120}});
@@ -40,7 +46,7 @@ void CreateGuild::createGuild(const std::string& name) {
     if (name.empty()) return popTip(gameText("GUILD_NAME_EMPTY"));
     if (attribute(ACTOR_PROP_LEVEL) < levelNeeded) return popTip(gameText("GUILD_CREATE_LEVEL"));
     if (QXDb::isFilterWord(name.c_str())) return popTip(gameText("TXT_NO_ILLEGAL"));
-    if (!canPay(Currency::ingots, price)) return;
+    if (!canPay(Currency::ingots, foundingPrice())) return;
     CreateGang request;
     request.set_gangname(name);
     sendMessage(MessageId::CreateGang, &request);

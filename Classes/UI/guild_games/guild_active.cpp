@@ -7,6 +7,7 @@
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/guild/guild_summary.h"
 #include "Classes/UI/guild_games/banquet.h"
+#include "Classes/config/client_config.h"
 #include "Classes/config/json_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/guild_script.h"
@@ -22,7 +23,7 @@ using engine::Node;
 
 namespace {
 
-constexpr int secondBanquetPrice = 900, barredCode = 820;
+constexpr int barredCode = 820;
 
 constexpr struct {
     const char *icon, *name, *question;
@@ -147,8 +148,11 @@ void GuildActive::askAboutBanquet() {
                        [] { openOrTell(screens::guildGame, {banquetGame}); });
         case BanquetWay::open:
             return ask(gameText("GUILD_OPEN_1"), open, [this] { openBanquet(0); });
-        case BanquetWay::openForIngots:
-            return ask(gameText("GUILD_OPEN_2"), open, [this] { openBanquet(secondBanquetPrice); });
+        case BanquetWay::openForIngots: {
+            constexpr int usualPrice = 900;
+            const int price = clientConfigNumber(priceRules, "GetRMBCostSecondBanquet", usualPrice);
+            return ask(gameText("GUILD_OPEN_2", {price}), open, [this, price] { openBanquet(price); });
+        }
     }
 }
 

@@ -9,6 +9,7 @@
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/UI/icons/qx_model_icon.h"
 #include "Classes/UI/mainlayer/main_layer.h"
+#include "Classes/config/client_config.h"
 #include "Classes/config/json_config.h"
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/model/model_mgr.h"
@@ -26,7 +27,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int token = 3071, refreshPrice = 20, offers = 6;
+constexpr int token = 3071, offers = 6;
 enum Status { onSale = 1, sold };
 enum Price { generalPoints, ingots };
 
@@ -176,9 +177,11 @@ void QXSoulPanel::askForOthers() {
     constexpr int noneLeft = 61;
     if (refreshesLeft() == 0) return popTip(models().getErrorCodeInfo(noneLeft));
     if (models().getItemModelCountsByModelID(token) > 0) return bringOthers();
-    QXYesNoDialog::ask(this, gameText("UI_DIALOG_SHUAXINLING_NOENOUGH_TITLE", {refreshPrice}),
-                       [this](bool yes) {
-                           if (yes && canPay(Currency::ingots, refreshPrice)) bringOthers();
+    constexpr int usualPrice = 20;
+    const int price = clientConfigNumber(priceRules, "GetRMBCostRefreshSecretStore", usualPrice);
+    QXYesNoDialog::ask(this, gameText("UI_DIALOG_SHUAXINLING_NOENOUGH_TITLE", {price}),
+                       [this, price](bool yes) {
+                           if (yes && canPay(Currency::ingots, price)) bringOthers();
                        });
 }
 

@@ -21,7 +21,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int prices = 1;  // row of "client_config"
 constexpr int overPanels = 2;
 
 // Whoever has ticked the box is not asked again on this device.
@@ -115,7 +114,7 @@ void QXArenaLadderLayer::offerAttempt() {
         return popTip(models().getErrorCodeInfo(soldOut));
     if (allowed < 1) return popTip(gameText("PVP_TXT_BUGAPCANNOT"), TipKind::message);
     if (boughtToday_ >= allowed) return popTip(gameText("PVP_TXT_BUGAPLIMIT"), TipKind::message);
-    const int price = clientConfigNumber(prices, "GetRMBCostBuyLadderNum", usualPrice, {boughtToday_});
+    const int price = clientConfigNumber(priceRules, "GetRMBCostBuyLadderNum", usualPrice, {boughtToday_});
     QXYesNoDialog::ask(this, sentence("PVP_TXT_BUGAP", {ingots(price)}), [this, price](bool yes) {
         if (yes) buyAttempt(price);
     });
@@ -132,7 +131,7 @@ namespace {
 
 int priceOfRest(int seconds) {
     constexpr int usual = 10;
-    return clientConfigNumber(prices, "GetRMBCostClearLadderCD", usual, {seconds});
+    return clientConfigNumber(priceRules, "GetRMBCostClearLadderCD", usual, {seconds});
 }
 
 }  // namespace

@@ -23,7 +23,6 @@ constexpr TextLook value = look::heading;
 }  // namespace
 
 bool QXArenaLadderLayer::init() {
-    constexpr int prices = 1;
     addScenery(this, "ui/arena/ladder/ladder_bg.jpg", "QXArenaLadderLayer");
     addTitle(this, gameText("ARENA_LADDER"));
     addCloseButton(this);
@@ -38,7 +37,7 @@ bool QXArenaLadderLayer::init() {
     addChild(recordRows_);
     constexpr int aboveContent = 1;
     addChild(BroadcastLayer::create(BroadcastLayer::Location::ladderArena), aboveContent);
-    specialPrice_ = clientConfigNumber(prices, "GetRMBCostLadderChallengeSecial", specialPrice_);
+    specialPrice_ = clientConfigNumber(priceRules, "GetRMBCostLadderChallengeSecial", specialPrice_);
 
     onReply<MessageId::LadderList>(this, &QXArenaLadderLayer::rivalsArrived);
     onReply<MessageId::PVPLoseCD>(this, &QXArenaLadderLayer::restArrived);

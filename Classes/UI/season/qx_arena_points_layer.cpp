@@ -23,8 +23,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int rulesRow = 1;  // of "client_config"
-
 // The left column has what the player owns, the right one whom he can fight.
 constexpr float leftMiddle = 216, leftWidth = 392, rightMiddle = 713, rightWidth = 582;
 constexpr float leftEdge = leftMiddle - leftWidth / 2, textEdge = leftEdge + 18;
@@ -78,8 +76,8 @@ void QXArenaPointsLayer::ask() {
 }
 
 void QXArenaPointsLayer::readRules() {
-    mostRises_ = clientConfigNumber(rulesRow, "GetArenaPointsMoraleRecoverMAX", mostRises_);
-    liftPrice_ = clientConfigNumber(rulesRow, "GetRMBCostBuyGoldClarion", liftPrice_);
+    mostRises_ = clientConfigNumber(priceRules, "GetArenaPointsMoraleRecoverMAX", mostRises_);
+    liftPrice_ = clientConfigNumber(priceRules, "GetRMBCostBuyGoldClarion", liftPrice_);
 }
 
 void QXArenaPointsLayer::addCalendar() {
@@ -164,7 +162,7 @@ void QXArenaPointsLayer::addAttacks() {
     addLeftText(this, gameText("SEASON_MORALE"), {spiritsX - 84, spiritsY + 35}, look::heading.sized(20));
     rise_ = addText(this, gameText("PVP_TXT_RECOVER_TIME"), {riseX, spiritsY + 46}, look::quiet.sized(16));
     riseIn_ = addText(this, {}, {riseX, spiritsY + 22}, look::heading);
-    noMoreRises_ = addText(this, clientConfigText(rulesRow, "GetArenaPointsMoraleRecoverFinishTip", {}),
+    noMoreRises_ = addText(this, clientConfigText(priceRules, "GetArenaPointsMoraleRecoverFinishTip", {}),
                            {riseX, spiritsY + 35}, look::quiet.sized(15).wrapped(150));
     for (Node* hidden :
          {static_cast<Node*>(rise_), static_cast<Node*>(riseIn_), static_cast<Node*>(noMoreRises_)})
@@ -249,7 +247,7 @@ bool QXArenaPointsLayer::checkOpen(bool showTip) {
         if (showTip) popTip(gameText("PVP_TXT_OPENSEASON"));
         return false;
     }
-    if (!runClientConfig(rulesRow) || !scripts().isFunction(isOpen) ||
+    if (!runClientConfig(priceRules) || !scripts().isFunction(isOpen) ||
         scripts().call(isOpen, {QXLuaCallCpp::getTodaySeconds()})->truth(true))
         return true;
     if (showTip && scripts().isFunction(openingHours)) {

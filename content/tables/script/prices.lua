@@ -46,6 +46,25 @@ function GetRMBCostHeroChapter()
     return 300
 end
 
+-- A school's trial, once more on the same day.
+function GetRMBCostSkillChapterReset()
+    return 20
+end
+
+-- Other goods of the merchant, without one of his tokens.
+function GetRMBCostRefreshSecretStore()
+    return 20
+end
+
+function GetRMBCostCreateGuild()
+    return 300
+end
+
+-- A guild's second banquet of the day.
+function GetRMBCostSecondBanquet()
+    return 900
+end
+
 function GetRMBCostClearLadderCD(seconds)
     return 10
 end
