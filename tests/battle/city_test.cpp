@@ -40,6 +40,12 @@ TEST_F(Cities, FallAndAreRepairedByTheirGarrison) {
     const int before = east.hp();
     run(1.05f);
     EXPECT_EQ(east.hp(), before + 120) << "three percent a second";
+    Squad& others = *squad(OWNER_PLAYER, 9, {400, 128});
+    ASSERT_TRUE(battle->order({&others}, east.getGamePosition()));
+    ASSERT_TRUE(run(30, [&] { return others.isInCity(); }));
+    const int withOne = east.hp();
+    run(1.05f);
+    EXPECT_EQ(east.hp(), withOne + 240) << "each squad repairs";
     EXPECT_TRUE(run(60, [&] { return !east.outOfService(); }));
     EXPECT_EQ(player.getResRate().food, 8);
 }
@@ -79,8 +85,14 @@ TEST_F(Cities, RecruitForFoodAndRoom) {
     Building& land = *west.satellites()[0];
     ASSERT_TRUE(battle->build(land, BUILD_CAMP));
     EXPECT_EQ(player.getResRate().troops, 8);
-    EXPECT_TRUE(battle->recruit(west, 2));
-    EXPECT_FALSE(battle->destroy(*west.satellites()[0])) << "the camp is lived in";
+    Building& camp = *west.satellites()[0];
+    ASSERT_TRUE(run(30, [&] { return !camp.outOfService(); }));
+    ASSERT_TRUE(battle->recruit(west, 2));
+    EXPECT_FALSE(battle->destroy(camp)) << "it is lived in";
+    for (const auto& squad : std::vector(west.garrison().begin(), west.garrison().begin() + 3))
+        squad->changeHP(-9000, nullptr, false);
+    run(5);
+    EXPECT_TRUE(battle->destroy(camp));
 }
 
 TEST_F(Cities, ChestsGiveOnce) {

@@ -16,14 +16,22 @@ TEST_F(Combat, DamageFollowsMoraleAndArms) {
     const struct {
         int striker, victim, morale;
         float damage;
-    } cases[] = {{1, 1, 0, 87.5f},   {1, 1, 24, 87.5f}, {1, 1, 25, 100}, {1, 1, 74, 100}, {1, 1, 75, 112.5f},
-                 {1, 1, 99, 112.5f}, {1, 1, 100, 125},  {3, 9, 50, 150}, {3, 1, 50, 100}, {9, 1, 50, 150},
-                 {9, 3, 50, 100},    {13, 1, 50, 100},  {1, 3, 100, 125}};
-    for (const auto& [own, other, morale, damage] : cases) {
+        int ownFace, otherFace;  // numbers of pictures: 2 laughs, 3 is afraid
+    } cases[] = {{1, 1, 0, 87.5f, 4, 0}, {1, 1, 24, 87.5f, 0, 0},  {1, 1, 25, 100, 0, 0},
+                 {1, 1, 74, 100, 0, 0},  {1, 1, 75, 112.5f, 0, 0}, {1, 1, 99, 112.5f, 0, 0},
+                 {1, 1, 100, 125, 1, 0}, {3, 9, 50, 150, 2, 3},    {3, 1, 50, 100, 0, 0},
+                 {9, 1, 50, 150, 2, 3},  {9, 3, 50, 100, 0, 0},    {13, 1, 50, 100, 2, 0},
+                 {1, 3, 100, 125, 1, 0}};
+    for (const auto& [own, other, morale, damage, ownFace, otherFace] : cases) {
+        SCOPED_TRACE(std::to_string(own) + " against " + std::to_string(other) + " with morale " +
+                     std::to_string(morale));
         Soldier& soldier = striker(own);
         soldier.squad().setMorale(morale);
-        soldier.setTarget(&victim(other));
-        EXPECT_EQ(soldier.getDamageNum(), damage) << own << " against " << other << " with morale " << morale;
+        Soldier& target = victim(other);
+        soldier.setTarget(&target);
+        EXPECT_EQ(soldier.getDamageNum(), damage);
+        EXPECT_EQ(soldier.squad().moraleBadge(), ownFace);
+        EXPECT_EQ(target.squad().moraleBadge(), otherFace);
     }
     Soldier& catapult = striker(13);
     catapult.setTarget(&city(eastId));

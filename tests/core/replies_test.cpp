@@ -174,6 +174,10 @@ TEST_F(Replies, FriendsWhoAreHereComeFirst) {
         each.set_state(id == 6);
     }
     receive(MessageId::FriendListRes, list);
+    AddFriendRes known;
+    known.set_rescode(1);
+    known.set_addactorid(7);
+    receive(MessageId::AddFriendRes, known);
     DelFriendRes gone;
     gone.set_rescode(1);
     gone.set_delactorid(5);

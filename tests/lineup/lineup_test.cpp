@@ -6,6 +6,7 @@
 #include "Classes/UI/card/card_order.h"
 #include "Classes/UI/components/qx_markup_text_box.h"
 #include "Classes/UI/dialog/qx_dialog_tips.h"
+#include "Classes/UI/lineup/troop_limits.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/qx_player.h"
@@ -94,6 +95,13 @@ TEST(LineUp, ThatTheServersRefuseCanBeLeft) {
     const QXPlayer& side = GameGlobal::instance()->players[OWNER_PLAYER];
     ASSERT_FALSE(side.fightCards()[1].cards().empty());
     EXPECT_EQ(side.fightCards()[1].cards().front()->getDBId(), placed);
+}
+
+TEST(LineUp, BetterTroopsComeWithTheirLevel) {
+    for (const int level : {7, 8}) {
+        const Owner owner(level);
+        EXPECT_EQ(areSecondTroopsOpen(), level == 8) << level;
+    }
 }
 
 // It opens later, perhaps in the same session, and is then to have soldiers.

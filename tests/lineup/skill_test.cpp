@@ -55,6 +55,16 @@ TEST(Skill, TakesTheItemsOfItsLevel) {
     }
 }
 
+TEST(Skill, MaterialsLieInTheTrialsThatGiveThem) {
+    const Owner owner(45);
+    models().getChapters()->init();
+    for (int trial = 401; trial <= 405; ++trial) {
+        PointModel* stage = models().getChapters()->getPoint(trial);
+        ASSERT_FALSE(stage->itemDrops.empty());
+        for (const int item : stage->itemDrops) EXPECT_EQ(dungeonWith(item), stage) << item;
+    }
+}
+
 TEST(Skill, StandsBetweenThoseThatLeadToIt) {
     const Owner owner(8);
     const auto place = [](const char* roots) {

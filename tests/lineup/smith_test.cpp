@@ -126,6 +126,9 @@ TEST(Smith, RarePiecesAreAskedAboutTwice) {
     owner.ownPiece(1, 2017);
     owner.ownPiece(2, 2001);
     BsStrengThenLayer* screen = owner.open();
+    screen->switchToOneKeySellMode(true);
+    screen->tick(1);
+    screen->switchToOneKeySellMode(false);  // and thinks better of it
     for (const bool rare : {false, true}) {
         screen->switchToOneKeySellMode(true);
         screen->tick(2);

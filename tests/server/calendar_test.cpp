@@ -208,6 +208,24 @@ TEST_F(CalendarTest, TheSignInCalendarBeginsAnewAfterItsLastGift) {
     EXPECT_EQ(progressIn(kCalendar).nprizeflag(), 0b10);
 }
 
+TEST_F(CalendarTest, TheMerchantSellsOnceOfEachOfHisGoods) {
+    constexpr int success = 1, period = 7200;
+    const auto buys = [&] {
+        SecretStoreBuyReq first;
+        first.set_id(0);
+        return ask<SecretStoreBuyAck>(MessageId::SecretStoreBuyReq, first).rescode();
+    };
+    SecretStoreReq look;
+    ask<SecretStoreAck>(MessageId::ListSecretStore, look);
+    EXPECT_EQ(buys(), success);
+    EXPECT_EQ(buys(), kRefused);
+    ask<SecretStoreAck>(MessageId::RefreshSecretStore, look);
+    EXPECT_EQ(buys(), success) << "others, for ingots";
+    later(period);
+    ask<SecretStoreAck>(MessageId::ListSecretStore, look);
+    EXPECT_EQ(buys(), success) << "others, as time has passed";
+}
+
 TEST_F(CalendarTest, EachGiftOfTheFirstWeekWaitsForOneDay) {
     constexpr int firstWeek = 13, registered = 1735689600, claimable = 16;
     constexpr struct {

@@ -125,8 +125,14 @@ TEST_F(People, HaveNoPlaceOnTheLadderUntilTheyFightThere) {
 
 TEST_F(People, SparOnceWithEach) {
     constexpr engine::Vec2 firstSpar{926, 614}, secondSpar{926, 513};
-    has({person(1, "An"), person(2, "Bo", 0)});
-    Townsman::shows(FriendView::create());
+    has({person(1, "An"), person(2, "Bo", 0), person(3, "Cai", self), person(4, "Du", 4)});
+    FriendView* view = Townsman::shows(FriendView::create());
+    std::vector<std::string> results;
+    for (const engine::Sprite* sprite : Townsman::partsOf<engine::Sprite>(view))
+        results.push_back(sprite->shownPicture());
+    for (const char* result : {"pingju", "victory", "fail"})
+        EXPECT_EQ(std::count(results.begin(), results.end(), std::string("ui/friend/") + result + ".png"), 1)
+            << result;
     tap(secondSpar);
     EXPECT_EQ(asked(MessageId::FightPlayer), 0u);
     tap(firstSpar);
