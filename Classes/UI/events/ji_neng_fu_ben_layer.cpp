@@ -63,11 +63,18 @@ bool JiNengFuBenLayer::init() {
     strip->setContainerSize({2 * margin + each.width * dungeons, each.height});
     strip->setOffset({});
     addChild(strip);
-    Vec2 at = {margin + each.width / 2, each.height / 2};
-    for (const int dungeon : orderOn(today())) {
-        addDungeon(strip, dungeon, at);
-        at.x += each.width;
-    }
+    const auto show = [=](int day) {
+        strip->removeAllChildren();
+        Vec2 at = {margin + each.width / 2, each.height / 2};
+        for (const int dungeon : orderOn(day)) {
+            addDungeon(strip, dungeon, at);
+            at.x += each.width;
+        }
+    };
+    show(today());
+    schedule("day", 1, [show, shown = today()](float) mutable {
+        if (std::exchange(shown, today()) != shown) show(shown);
+    });
     onReply<MessageId::SkillInstanceResetQueryAck>(this, &JiNengFuBenLayer::resetsTold);
     onUnanswered(this, {MessageId::SkillInstanceResetQueryAck}, &JiNengFuBenLayer::forgetChoice);
     return true;
