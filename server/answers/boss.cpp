@@ -92,7 +92,7 @@ void tellState(Session& session, const WorldBossInitReq&) {
     state.set_natttype(session.player->full_force());
     state.set_nmaxhp(kBossHealth);
     state.set_nbosslvl(kLevel);
-    state.set_nlastatttime(session.player->last_boss_fight());
+    state.set_nlastatttime(session.world.clock.past(session.player->last_boss_fight()));
     session.reply(state);
 }
 

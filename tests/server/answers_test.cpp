@@ -180,7 +180,6 @@ TEST_F(AnswersTest, AHeroStageOrATrialIsFoughtOnceADayUnlessItIsBoughtAgain) {
         const Message& again;
     } cases[] = {{201, 0b111, MessageId::HInstanceResetReq, chapter},
                  {401, 0b1000010, MessageId::SkillInstanceResetReq, trial}};
-    control("time 1600000000");
     for (const auto& one : cases) {
         SCOPED_TRACE(one.stage);
         ActorPassIDReq leave;
@@ -611,7 +610,11 @@ TEST_F(AnswersTest, AGuildObeysWhoeverHasTheRightAndTellsWhomItConcerns) {
     for (const auto& one : cases) EXPECT_EQ(code(one.id, one.request), one.asDeputy) << describe(one.id);
 }
 
-TEST_F(AnswersTest, ASeasonPassesFromFightsToPrizesAndBeginsAnew) {
+struct SeasonLife : AnswersTest {
+    SeasonLife() : AnswersTest("local-veteran", 101, {}, "time 1735516800") {}  // a Monday
+};
+
+TEST_F(SeasonLife, PassesFromFightsToPrizesAndBeginsAnew) {
     constexpr int monday = 1735516800, day = 86400, hour = 3600, refused = 19;
     const auto isOpen = [&] {
         return !ask<PointPVPStartTime>(MessageId::AskSeasonTime, PointPVPStartTime()).shutdown();

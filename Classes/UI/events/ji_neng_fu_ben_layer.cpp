@@ -112,7 +112,7 @@ void JiNengFuBenLayer::scrolled(ScrollView*) {
 // A tap right after a movement was meant to stop the strip.
 void JiNengFuBenLayer::choose(int dungeon) {
     constexpr int rest = 200;
-    if (engine::clock().milliseconds() - movedAt_ < rest) return;
+    if (std::abs(engine::clock().milliseconds() - movedAt_) < rest) return;  // the clock may be set back
     const int chapter = skillChapters.first + dungeon;
     const PointModel* stage = stageOf(chapter);
     if (!stage || !stage->isOpen4Week(today())) return popTip(gameText("PVE_NOT_OPEN_FOR_WEEK"));
