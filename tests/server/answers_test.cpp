@@ -518,6 +518,26 @@ TEST_F(AnswersTest, TheBossFallsForEveryone) {
     EXPECT_NE(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, request).rescode(), 1);
 }
 
+TEST_F(AnswersTest, WhoeverFightsTheBossAsTheRaidEndsIsRankedWithTheOthers) {
+    constexpr int damage = 30000000, lastMinute = 1600001340;
+    control("time " + std::to_string(lastMinute));
+    AttWorldBossReq request;
+    request.set_ninstanceid(1);
+    ActorPassInstanceReq report;
+    report.set_ninstanceid(1);
+    report.set_npassid(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, request).npassid());
+    report.set_ntotaldmg(damage);
+    control("later 200");
+    EXPECT_NE(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, request).rescode(), 1) << "too late";
+    ask<WorldBossPassAck>(MessageId::ReportWorldBoss, report);
+    WorldBossPrizeResultReq look;
+    look.set_ninstanceid(1);
+    control("later 200");
+    const auto prizes = ask<WorldBossPrizeResultAck>(MessageId::WorldBossPrizeResultReq, look);
+    EXPECT_EQ(prizes.ntotalmoney(), damage / 500);
+    EXPECT_EQ(prizes.nrankmoney(), 100000) << "nobody did more";
+}
+
 TEST_F(AnswersTest, FullForceWaitsForTheNextFightWithTheBoss) {
     control("time 1600000200");
     AttWorldBossReq force;
