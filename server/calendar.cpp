@@ -61,6 +61,7 @@ void beginDay(Town& town, int before, int today) {
     *world.state().mutable_last_ladder() = world.state().ladder();
     renewGuilds(world, weekOf(before) < weekOf(today));
     raidGuilds(world);
+    world.lastIdBeforeToday = world.state().last_id();
     for (Session* session : town.sessions)
         if (session->kind == ServerKind::Gate && session->player) tellNewDay(*session);
 }

@@ -65,7 +65,8 @@ class World {
     Clock clock;
     Tables tables;
     Formulas price{tables};
-    std::set<int> online;  // roles in the game, also while their connection is lost
+    int lastIdBeforeToday = 0;  // leave to fight that has a lower one was given on another day
+    std::set<int> online;       // roles in the game, also while their connection is lost
     std::map<int, std::shared_ptr<google::protobuf::Message>> reported;  // battles, by pass id
 
   private:

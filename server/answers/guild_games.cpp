@@ -167,7 +167,7 @@ void judgeDungeon(Session& session, const ActorPassInstanceReq& report) {
     answerOnce<PassGangDungeonRes>(session, report.npassid(), [&] {
         Dungeon* dungeon = dungeonOf(session, report.ninstanceid());
         if (!dungeon || dungeon->left() < 1) return session.replyOf<PassGangDungeonRes>(kRefused);
-        dungeon->set_left(dungeon->left() - 1);
+        if (!beganBeforeToday(session, report.npassid())) dungeon->set_left(dungeon->left() - 1);
         Reward reward;
         reward.coins = 3000;
         reward.exp = 60;

@@ -212,6 +212,11 @@ TEST_F(AnswersTest, AHeroStageOrATrialIsFoughtOnceADayUnlessItIsBoughtAgain) {
         gate.ask(MessageId::KeepAlive);
         gate.await(MessageId::HeroInstanceResetAck);
         EXPECT_TRUE(isAllowed());
+
+        report.set_npassid(ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).npassid());
+        control("later 86400");
+        EXPECT_EQ(ask<ActorPassInstanceAck>(MessageId::ReportStage, report).rescode(), 1);
+        EXPECT_TRUE(isAllowed()) << "it was yesterday's fight";
     }
 }
 
