@@ -343,7 +343,7 @@ void keepBanquets(Town& town) {
         if (!guild || guild->info().banquettimes() > 0 || session->player->played() < kWhile) continue;
         const Player* leader = town.world.player(guild->info().leaderid());
         const Json::Value& level = town.world.tables.row("guild", "level", guild->info().ganglevel());
-        if (leader && !town.world.online.count(leader->role()) && number(level, "guild_banquet"))
+        if (leader && !town.world.isPlayed(*leader) && number(level, "guild_banquet"))
             beginBanquet(town, *guild);
     }
 }

@@ -350,6 +350,8 @@ TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
     join.set_gangid(1);
     ASSERT_EQ(ask<JoinGangRes>(MessageId::JoinGangByID, join).rescode(), 1);
     later(600);
+    leader.ask(MessageId::AskDrillData);
+    leader.await(MessageId::DrillData);
     EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), kRefused)
         << "he can do it himself";
     RoleLogout logout;
@@ -390,6 +392,24 @@ TEST(DuelSeason, BringsItsHonourAndBeginsAnew) {
     const auto after = standing();
     EXPECT_EQ(after.honour(), before.honour() + before.predicthonour());
     EXPECT_EQ(after.predicthonour(), 0) << "he hasn't fought yet";
+}
+
+TEST_F(CalendarTest, AFriendWhoseGameIsClosedIsSoonAway) {
+    AddFriendReq veteran;
+    veteran.set_actorid(101);
+    ask<AddFriendRes>(MessageId::AddFriendReq, veteran);
+    const auto isHere = [&] {
+        return ask<FriendListRes>(MessageId::FriendListReq, FriendListReq()).friends(0).state() == 1;
+    };
+    {
+        Client other = connect(&Ports::gate);
+        enter(other, "local-veteran", 101);
+        EXPECT_TRUE(isHere());
+    }
+    later(60);
+    EXPECT_TRUE(isHere()) << "he may come back";
+    later(60);
+    EXPECT_FALSE(isHere());
 }
 
 TEST_F(CalendarTest, OnlyPlayersWithAGeneralAreFound) {
