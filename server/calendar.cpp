@@ -50,8 +50,9 @@ int weekOf(int day) {
     return (day + 7 - kFirstMonday) / 7;
 }
 
+constexpr int kMostAtOnce = 30;
+
 void beginDay(Town& town, int before, int today) {
-    constexpr int kMostAtOnce = 30;
     World& world = town.world;
     for (Player& player : *world.state().mutable_players()) {
         rewardLadderPlace(town, player, std::min(today - before, kMostAtOnce));
@@ -60,6 +61,7 @@ void beginDay(Town& town, int before, int today) {
     *world.state().mutable_last_ladder() = world.state().ladder();
     renewGuilds(world, weekOf(before) < weekOf(today));
     raidGuilds(world);
+    world.lastIdBeforeToday = world.state().last_id();
     for (Session* session : town.sessions)
         if (session->kind == ServerKind::Gate && session->player) tellNewDay(*session);
 }
@@ -75,7 +77,7 @@ void keepCalendar(Town& town) {
     keepBanquets(town);
     WorldState& state = world.state();
     if (!state.has_day()) world.datePast();
-    const int before = state.day(), today = world.clock.today();
+    const int before = state.day(), today = lastBegun(before, world.clock.today(), kMostAtOnce);
     const bool begins = state.has_day() && before < today;
     state.set_day(today);
     if (begins) beginDay(town, before, today);

@@ -2,12 +2,18 @@
 // the rewards that were promised for them.
 #pragma once
 
+#include <algorithm>
+
 #include "server/session.h"
 
 namespace stand_in {
 
 // Does all that has fallen due since the last time, also for those who are away.
 void keepCalendar(Town& town);
+
+// The newest day or season that has begun. Where the clock is set back it doesn't begin again, but nobody
+// waits for more than `most` of them.
+inline int lastBegun(int before, int now, int most) { return std::clamp(before, now, now + most); }
 
 // Each theme's part in it.
 void renewStages(World& world, Player& player);

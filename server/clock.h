@@ -20,16 +20,26 @@ class Clock {
     int seconds() const { return static_cast<int>(milliseconds() / 1000); }
 
     // Days begin at midnight where the machine stands; a scripted game stands at UTC.
-    int hoursAhead() const {
+    int hoursAhead(int moment) const {
         if (set_) return 0;
-        const auto now = static_cast<std::time_t>(seconds());
+        const std::time_t time = moment;
         std::tm local{};
-        localtime_r(&now, &local);
+        localtime_r(&time, &local);
         return static_cast<int>(local.tm_gmtoff / kHour);
     }
-    int dayOf(int moment) const { return (moment + hoursAhead() * kHour) / kDay; }
+    int hoursAhead() const { return hoursAhead(seconds()); }
+    int dayOf(int moment) const { return (moment + hoursAhead(moment) * kHour) / kDay; }
     int today() const { return dayOf(seconds()); }
-    int secondOfDay() const { return (seconds() + hoursAhead() * kHour) % kDay; }
+    int secondOfDay(int moment) const { return (moment + hoursAhead(moment) * kHour) % kDay; }
+    int secondOfDay() const { return secondOfDay(seconds()); }
+    // Seconds until the end of something that lasts no longer than `most`. More would mean that the clock has
+    // been set back since it began, and nobody waits until it has caught up.
+    int left(std::int64_t end, int most) const {
+        const std::int64_t left = end - seconds();
+        return left > most ? 0 : static_cast<int>(std::max<std::int64_t>(left, 0));
+    }
+    // 0 for a moment that lies ahead: it was kept before the clock was set back.
+    int past(int moment) const { return moment > seconds() ? 0 : moment; }
 
     // Of several scripted games, the one that is ahead counts.
     void set(std::int64_t milliseconds) { set_ = std::max(set_.value_or(0), milliseconds); }

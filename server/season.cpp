@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "server/answers/answers.h"
+#include "server/calendar.h"
 
 namespace stand_in {
 
@@ -59,6 +60,7 @@ SeasonTime seasonNow(const World& world) {
 }
 
 void keepSeason(World& world) {
+    constexpr int kLongestWait = 4;
     const SeasonTime now = seasonNow(world);
     const double fought = static_cast<double>(std::min(now.into, kSeason - kDay)) / (kSeason - kDay);
     WorldState& state = world.state();
@@ -68,7 +70,7 @@ void keepSeason(World& world) {
         if (state.has_season())
             for (Player& player : *state.mutable_players()) beginAnew(player);
     }
-    state.set_season(now.week);
+    state.set_season(lastBegun(state.season(), now.week, kLongestWait));
     letRivalsGain(world, fought);
 }
 
@@ -104,10 +106,12 @@ bool liftSpirits(Session& session) {
     Player& player = *session.player;
     const int before = player.morale(), now = session.world.clock.seconds();
     const int most = session.world.price("GetArenaPointsMoraleRecoverMAX");
-    const int today = session.world.clock.today();
+    const int today = session.world.state().day();
     if (player.spirits_day() != today) player.clear_spirits_risen();
     player.set_spirits_day(today);
-    if (before >= kMostSpirits || !player.has_spirits_since()) player.set_spirits_since(now);
+    // Where the clock was set back they begin to rise now.
+    if (before >= kMostSpirits || !player.has_spirits_since() || player.spirits_since() > now)
+        player.set_spirits_since(now);
     while (player.morale() < kMostSpirits && player.spirits_risen() < most &&
            now - player.spirits_since() >= kSecondsToRise) {
         player.set_morale(player.morale() + 1);

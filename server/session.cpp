@@ -112,6 +112,7 @@ void Session::countTime() {
     if (!player || kind != ServerKind::Gate) return;
     if (player->played_day() != today) player->clear_played();
     player->set_played_day(today);
+    player->set_last_seen(now);
     player->set_played(player->played() + std::clamp(now - since, 0, world.clock.secondOfDay()));
 }
 

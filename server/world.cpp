@@ -141,6 +141,7 @@ bool World::begin(const std::string& file) {
     clock.skip(state_.ahead());
     online.clear();
     reported.clear();
+    lastIdBeforeToday = 0;
     random_.seed(1);
     for (Player& player : *state_.mutable_players()) settle(player);
     for (int place = 0; place < state_.rivals_size(); ++place) {

@@ -44,8 +44,13 @@ class World {
     // Everybody, the highest value first.
     std::vector<Player*> ranked(const std::function<int(const Player&)>& value);
 
+    // His game says twice a minute that it is there; one that was closed says nothing.
+    bool isPlayed(const Player& player) const {
+        constexpr int kSilence = 120;
+        return online.count(player.role()) && clock.left(player.last_seen() + kSilence, kSilence) > 0;
+    }
     // Those without an account are always there to talk to.
-    bool isOnline(const Player& player) const { return !player.has_account() || online.count(player.role()); }
+    bool isOnline(const Player& player) const { return !player.has_account() || isPlayed(player); }
 
     // From 0. Everybody is on the ladder; newcomers join at its end.
     int ladderRank(int role);
@@ -65,7 +70,8 @@ class World {
     Clock clock;
     Tables tables;
     Formulas price{tables};
-    std::set<int> online;  // roles in the game, also while their connection is lost
+    int lastIdBeforeToday = 0;  // leave to fight that has a lower one was given on another day
+    std::set<int> online;       // roles in the game, also while their connection is lost
     std::map<int, std::shared_ptr<google::protobuf::Message>> reported;  // battles, by pass id
 
   private:

@@ -72,7 +72,7 @@ std::string MailMgr::getSenderName(int id) const { return mail(id).sender(); }
 
 std::string MailMgr::getMailTimestamp(int id) const {
     if (!mails_.count(id)) return "01/01 00:00";
-    const std::time_t local = mail(id).tick() + engine::clock().utcOffset();
+    const std::time_t sent = mail(id).tick(), local = sent + engine::clock().utcOffset(sent);
     std::tm date{};
     gmtime_r(&local, &date);
     char text[sizeof "01/01 00:00"];

@@ -60,7 +60,11 @@ void stageJudged(const Frame& frame) {
         QXNet::instance()->recountPlayerData();
 }
 
-void newDayBegan(const Frame&) { chapters().resetTodayRemain(); }
+// What the open screen shows may have been yesterday's.
+void newDayBegan(const Frame&) {
+    chapters().resetTodayRemain();
+    QXNet::instance()->questions().askAgain();
+}
 
 void leaveToFight(const Frame& frame) {
     GameGlobal::instance()->setStagePassID(readBody<ActorPassIDAck>(frame.payload).npassid());

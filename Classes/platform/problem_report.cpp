@@ -71,7 +71,7 @@ std::string writeMessage(const MailAccount& mail, const std::string& text) {
     const std::string sender = '<' + mail.sender + '>';
     return "Date: " + mailDate(now) + "\nTo:  <" + mail.recipient + "> \nFrom:  " + sender +
            " \nCc:  " + sender +
-           " \nMessage-ID: \nSubject: " + formatTime(now + engine::clock().utcOffset(), "%F %T") +
+           " \nMessage-ID: \nSubject: " + formatTime(now + engine::clock().utcOffset(now), "%F %T") +
            "\nContent-Type: text/plain; charset=\"utf-8\"\nContent-Transfer-Encoding: quoted-printable\n"
            "Mime-version: 1.0\n\n" +
            quotedPrintable(text) + '\n';

@@ -23,11 +23,11 @@ int64_t Clock::milliseconds() const {
     return duration_cast<std::chrono::milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
-int Clock::utcOffset() const {
+int Clock::utcOffset(int64_t moment) const {
     if (scripted_) return 0;
-    const std::time_t now = static_cast<std::time_t>(seconds());
+    const std::time_t time = moment;
     std::tm local{};
-    localtime_r(&now, &local);
+    localtime_r(&time, &local);
     return static_cast<int>(local.tm_gmtoff);
 }
 

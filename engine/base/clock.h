@@ -11,8 +11,8 @@ class Clock {
     // Seconds since 1970, UTC.
     int64_t seconds() const { return milliseconds() / 1000; }
     int64_t milliseconds() const;
-    // Seconds east of UTC, as the device is set; 0 in scripted play.
-    int utcOffset() const;
+    // Seconds east of UTC at that moment, where the device is; 0 in scripted play.
+    int utcOffset(int64_t moment) const;
 
     // Time since the last call, for the main loop: measured, or the fixed step in scripted play.
     float frameStep();

@@ -180,7 +180,7 @@ Activity& nextSignInDay(Session& session) {
 
 // Whoever comes to play has signed in for the day, and gets at once what that earns.
 void signIn(Session& session, Activity& entry) {
-    const int today = session.world.clock.today();
+    const int today = session.world.state().day();
     if (entry.data() == today) return;
     entry.set_data(today);
     Activity& calendar = nextSignInDay(session);

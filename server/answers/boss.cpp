@@ -14,6 +14,7 @@ namespace {
 
 constexpr int kLevel = 30, kBossHealth = 50000000, kLastBlow = 50000;
 constexpr int kLength = 50 * 60;
+constexpr int kLongestFight = 5 * 60;  // with the ways there and back
 
 std::vector<Player*> byDamage(World& world) {
     auto ranked = world.ranked([](const Player& player) { return player.boss_damage(); });
@@ -92,7 +93,7 @@ void tellState(Session& session, const WorldBossInitReq&) {
     state.set_natttype(session.player->full_force());
     state.set_nmaxhp(kBossHealth);
     state.set_nbosslvl(kLevel);
-    state.set_nlastatttime(session.player->last_boss_fight());
+    state.set_nlastatttime(session.world.clock.past(session.player->last_boss_fight()));
     session.reply(state);
 }
 
@@ -115,7 +116,8 @@ void rank(Session& session, const WorldBossRankReq& request) {
 // Asks either for a battle or for full force in the next one.
 void attack(Session& session, const AttWorldBossReq& request) {
     const Raid& raid = session.world.state().raid();
-    if (raid.over() || raid.health() <= 0) return session.reply(kRefused);
+    const bool isLate = session.world.clock.seconds() >= raid.ends();
+    if (isLate || raid.over() || raid.health() <= 0) return session.reply(kRefused);
     Player& player = *session.player;
     auto ack = session.replyOf<AttWorldBossAck>();
     ack.clear_npassid();
@@ -201,11 +203,13 @@ void tellPrizes(Session& session, const WorldBossPrizeResultReq&) {
 void keepRaid(Town& town) {
     World& world = town.world;
     const Raid& raid = world.state().raid();
-    const int now = world.clock.seconds(), ofDay = world.clock.secondOfDay();
+    const int now = world.clock.seconds(), ofDay = world.clock.secondOfDay(now);
     const int ends = now + world.price("CheckWorldBossOpen", {ofDay, 0});
     const bool isOpen = world.price("CheckWorldBossOpen", {ofDay, 0}, 1) != 0;
-    if (raid.has_ends() && !raid.over() && (!isOpen || ends != raid.ends())) endRaid(town);
-    if (isOpen && ends != raid.ends()) beginRaid(world, ends);
+    const bool isNext = isOpen && ends != raid.ends();
+    // Whoever has entered in time fights to the end.
+    if (raid.has_ends() && !raid.over() && (isNext || now >= raid.ends() + kLongestFight)) endRaid(town);
+    if (isNext) beginRaid(world, ends);
     if (isOpen) letOthersStrike(world, 1 - static_cast<double>(ends - now) / kLength);
 }
 

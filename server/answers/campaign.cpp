@@ -114,10 +114,12 @@ void grantPass(Session& session, const ActorPassIDReq& request) {
 }
 
 void judgeStage(Session& session, const ActorPassInstanceReq& report) {
+    const bool isYesterdays = beganBeforeToday(session, report.npassid());
     answerOnce<ActorPassInstanceAck>(session, report.npassid(), [&] {
         const int stage = report.ninstanceid(), cost = number(session.world.tables.stage(stage), "action");
         session.change(ENERGY, -std::min(cost, trait(*session.player, ENERGY)));
         recordWin(session, stage, report.nmode(), std::clamp(report.nstarcount(), 0, kStars));
+        if (isYesterdays) allowAgain(session.world, recordOf(*session.player, stage));
         const Reward reward = rewardOf(session, stage);
         auto ack = session.replyOf<ActorPassInstanceAck>();
         ack.clear_nstarcount();
@@ -125,6 +127,8 @@ void judgeStage(Session& session, const ActorPassInstanceReq& report) {
         if (reward.energy) ack.set_nprizeenergy(reward.energy);
         return ack;
     });
+    // The game counts every victory for today.
+    if (isYesterdays) session.send(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
 }
 
 void skip(Session& session, const VIPPassInstanceReq& request) {

@@ -15,10 +15,7 @@ namespace {
 constexpr int kSeasonLength = 30 * Clock::kDay, kRest = 120;
 constexpr int kLogged = 8;
 
-int restOf(Session& session) {
-    return static_cast<int>(std::clamp<std::int64_t>(
-        session.player->duel_rest_until() - session.world.clock.seconds(), 0, kRest));
-}
+int restOf(Session& session) { return session.world.clock.left(session.player->duel_rest_until(), kRest); }
 
 void tellLog(Session& session) {
     const auto& log = session.player->duel_log();
@@ -156,7 +153,7 @@ void keepDuels(Town& town) {
     const int season = town.world.clock.seconds() / kSeasonLength;
     if (state.has_duel_season() && state.duel_season() < season)
         for (Player& player : *state.mutable_players()) endSeason(town, player);
-    state.set_duel_season(season);
+    state.set_duel_season(lastBegun(state.duel_season(), season, 1));
 }
 
 Answers duelAnswers() {

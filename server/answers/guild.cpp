@@ -337,7 +337,7 @@ void letIn(Town& town, Guild& guild) {
     const auto isDecided = [&](const Applicant& one) {
         Player* player = world.player(one.actorid());
         if (!player || player->guild()) return true;
-        if (world.clock.seconds() < player->applied_at() + kThoughts) return false;
+        if (world.clock.left(player->applied_at() + kThoughts, kThoughts) > 0) return false;
         if (isFull(world, guild)) return true;
         join(*player, guild, kMember);
         post(town, *player, letterOf(guild.info().gangname(), "Welcome to our guild!"));

@@ -20,8 +20,7 @@ bool mayOpenBanquet(Session& session, const Guild& guild) {
 
 bool isBanquetOn(Session& session, const Guild& guild) {
     constexpr int kLength = 60 * 60;
-    const int64_t opened = guild.info().banquetopentime();
-    return opened > 0 && session.world.clock.milliseconds() <= opened + kLength * 1000;
+    return session.world.clock.left(guild.info().banquetopentime() / 1000 + kLength, kLength) > 0;
 }
 
 void beginBanquet(Town& town, Guild& guild, const Session* host = nullptr) {
@@ -107,10 +106,11 @@ Dungeon* dungeonOf(Session& session, int id) {
     auto found = std::find_if(known.begin(), known.end(), [&](const Dungeon& one) { return one.id() == id; });
     Dungeon& dungeon = found == known.end() ? *known.Add() : *found;
     dungeon.set_id(id);
-    const int now = session.world.clock.seconds();
-    if (now < dungeon.refreshed() + dungeonLimit(session, id, kPeriod)) return &dungeon;
+    const Clock& clock = session.world.clock;
+    const int period = dungeonLimit(session, id, kPeriod);
+    if (clock.left(dungeon.refreshed() + period, period) > 0) return &dungeon;
     dungeon.set_chips(dungeonLimit(session, id, kMostSouls));
-    dungeon.set_refreshed(now);
+    dungeon.set_refreshed(clock.seconds());
     return &dungeon;
 }
 
@@ -169,7 +169,7 @@ void judgeDungeon(Session& session, const ActorPassInstanceReq& report) {
     answerOnce<PassGangDungeonRes>(session, report.npassid(), [&] {
         Dungeon* dungeon = dungeonOf(session, report.ninstanceid());
         if (!dungeon || dungeon->left() < 1) return session.replyOf<PassGangDungeonRes>(kRefused);
-        dungeon->set_left(dungeon->left() - 1);
+        if (!beganBeforeToday(session, report.npassid())) dungeon->set_left(dungeon->left() - 1);
         Reward reward;
         reward.coins = 3000;
         reward.exp = 60;
@@ -207,7 +207,7 @@ void listPartners(Session& session, const GangResGrabQueryStateReq&) {
         partner.set_laddrank(session.world.ladderRank(player.role()) + 1);
         partner.set_contrib(player.contribution());
         partner.set_actorid(player.role());
-        partner.set_lasttime(player.last_plunder());
+        partner.set_lasttime(session.world.clock.past(player.last_plunder()));
         partner.set_viplevel(trait(player, VIP));
     }
     session.reply(partners);
@@ -225,7 +225,7 @@ std::vector<Player*> teamOf(Session& session, const GangGrabResReq& request) {
     for (const int role : request.arrgangmember()) {
         Player* partner = session.world.player(role);
         if (partner && partner->guild() == session.player->guild() &&
-            clock.dayOf(partner->last_plunder()) < clock.today() &&
+            clock.dayOf(clock.past(partner->last_plunder())) < clock.today() &&
             std::find(team.begin(), team.end(), partner) == team.end())
             team.push_back(partner);
     }
@@ -345,7 +345,7 @@ void keepBanquets(Town& town) {
         if (!guild || guild->info().banquettimes() > 0 || session->player->played() < kWhile) continue;
         const Player* leader = town.world.player(guild->info().leaderid());
         const Json::Value& level = town.world.tables.row("guild", "level", guild->info().ganglevel());
-        if (leader && !town.world.online.count(leader->role()) && number(level, "guild_banquet"))
+        if (leader && !town.world.isPlayed(*leader) && number(level, "guild_banquet"))
             beginBanquet(town, *guild);
     }
 }

@@ -68,8 +68,7 @@ void listPage(Session& session, const RankRequest& request) {
 }
 
 int restOf(const Session& session) {
-    return static_cast<int>(
-        std::max<std::int64_t>(0, session.player->rest_until() - session.world.clock.seconds()));
+    return session.world.clock.left(session.player->rest_until(), kRestAfterDefeat);
 }
 
 void tellCoolDown(Session& session) {

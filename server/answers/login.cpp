@@ -33,6 +33,7 @@ void takeOver(Session& session, Player& player) {
     }
     session.player = &player;
     session.world.online.insert(player.role());
+    player.set_last_seen(session.world.clock.seconds());
 }
 
 void enterGate(Session& session, const Rapid& request) {
@@ -168,7 +169,6 @@ void selectRole(Session& session, const SelectRole& request) {
 }
 
 void leave(Session& session, const RoleLogout&) {
-    session.player->set_last_seen(session.world.clock.seconds());
     session.world.online.erase(session.player->role());
     session.player = nullptr;
 }

@@ -180,7 +180,6 @@ TEST_F(AnswersTest, AHeroStageOrATrialIsFoughtOnceADayUnlessItIsBoughtAgain) {
         const Message& again;
     } cases[] = {{201, 0b111, MessageId::HInstanceResetReq, chapter},
                  {401, 0b1000010, MessageId::SkillInstanceResetReq, trial}};
-    control("time 1600000000");
     for (const auto& one : cases) {
         SCOPED_TRACE(one.stage);
         ActorPassIDReq leave;
@@ -213,6 +212,11 @@ TEST_F(AnswersTest, AHeroStageOrATrialIsFoughtOnceADayUnlessItIsBoughtAgain) {
         gate.ask(MessageId::KeepAlive);
         gate.await(MessageId::HeroInstanceResetAck);
         EXPECT_TRUE(isAllowed());
+
+        report.set_npassid(ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).npassid());
+        control("later 86400");
+        EXPECT_EQ(ask<ActorPassInstanceAck>(MessageId::ReportStage, report).rescode(), 1);
+        EXPECT_TRUE(isAllowed()) << "it was yesterday's fight";
     }
 }
 
@@ -519,6 +523,26 @@ TEST_F(AnswersTest, TheBossFallsForEveryone) {
     EXPECT_NE(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, request).rescode(), 1);
 }
 
+TEST_F(AnswersTest, WhoeverFightsTheBossAsTheRaidEndsIsRankedWithTheOthers) {
+    constexpr int damage = 30000000, lastMinute = 1600001340;
+    control("time " + std::to_string(lastMinute));
+    AttWorldBossReq request;
+    request.set_ninstanceid(1);
+    ActorPassInstanceReq report;
+    report.set_ninstanceid(1);
+    report.set_npassid(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, request).npassid());
+    report.set_ntotaldmg(damage);
+    control("later 200");
+    EXPECT_NE(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, request).rescode(), 1) << "too late";
+    ask<WorldBossPassAck>(MessageId::ReportWorldBoss, report);
+    WorldBossPrizeResultReq look;
+    look.set_ninstanceid(1);
+    control("later 200");
+    const auto prizes = ask<WorldBossPrizeResultAck>(MessageId::WorldBossPrizeResultReq, look);
+    EXPECT_EQ(prizes.ntotalmoney(), damage / 500);
+    EXPECT_EQ(prizes.nrankmoney(), 100000) << "nobody did more";
+}
+
 TEST_F(AnswersTest, FullForceWaitsForTheNextFightWithTheBoss) {
     control("time 1600000200");
     AttWorldBossReq force;
@@ -611,7 +635,11 @@ TEST_F(AnswersTest, AGuildObeysWhoeverHasTheRightAndTellsWhomItConcerns) {
     for (const auto& one : cases) EXPECT_EQ(code(one.id, one.request), one.asDeputy) << describe(one.id);
 }
 
-TEST_F(AnswersTest, ASeasonPassesFromFightsToPrizesAndBeginsAnew) {
+struct SeasonLife : AnswersTest {
+    SeasonLife() : AnswersTest("local-veteran", 101, {}, "time 1735516800") {}  // a Monday
+};
+
+TEST_F(SeasonLife, PassesFromFightsToPrizesAndBeginsAnew) {
     constexpr int monday = 1735516800, day = 86400, hour = 3600, refused = 19;
     const auto isOpen = [&] {
         return !ask<PointPVPStartTime>(MessageId::AskSeasonTime, PointPVPStartTime()).shutdown();

@@ -23,8 +23,10 @@ constexpr int kMonday = 1735516800;
 
 // A captain who comes back, to the same servers or to new ones that remember.
 struct CalendarTest : AnswersTest {
-    explicit CalendarTest(const std::string& memory = {}) : AnswersTest("local-captain", kCaptain, memory) {}
+    explicit CalendarTest(const std::string& memory = {}, const char* start = usualStart)
+        : AnswersTest("local-captain", kCaptain, memory, start) {}
     using AnswersTest::ask;
+    using AnswersTest::control;
 
     void later(int seconds) { control("later " + std::to_string(seconds)); }
     void leave() {
@@ -84,7 +86,7 @@ struct CalendarTest : AnswersTest {
 
 // From the servers' start to their end.
 struct Visit : CalendarTest {
-    explicit Visit(const std::string& memory) : CalendarTest(memory) {}
+    explicit Visit(const std::string& memory, const char* start = usualStart) : CalendarTest(memory, start) {}
     void TestBody() override {}
 };
 
@@ -180,6 +182,69 @@ TEST(Memory, BringsWhatWasPromisedForTheDaysBetween) {
     Visit sameDay(memory);
     sameDay.signIn();
     EXPECT_EQ(sameDay.progressIn(kCalendar).nactivitydata(), signedIn);
+}
+
+TEST(Clock, KnowsSummerTimeAndWhenItWasSetBack) {
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    const stand_in::Clock clock;
+    constexpr int lastSummerNight = 1729895400, winter = 1730030400;  // 26 October 2024, 00:30; 27, 13:00
+    EXPECT_EQ(clock.dayOf(winter) - clock.dayOf(lastSummerNight), 1);
+    unsetenv("TZ");
+    tzset();
+    const int now = clock.seconds();
+    EXPECT_GE(clock.left(now + 50, 60), 49);
+    EXPECT_EQ(clock.left(now + 500, 60), 0) << "it would have to have begun in the future";
+    EXPECT_EQ(clock.left(now - 5, 60), 0);
+}
+
+TEST(Memory, LetsEachDayAndSeasonOfAYearBeginOnceWhateverTheClockSays) {
+    constexpr struct {
+        const char* zone;
+        int jump, visits;  // days by which the clock is set, and how often he comes, every other day
+    } parts[] = {{"CST-8", 0, 60}, {"EST5", 0, 60}, {"EST5", 10, 1}, {"CST-8", -10, 60}};
+    const engine::TemporaryDirectory folder;
+    const std::string memory = folder.path() + "servers.txt";
+    stand_in::Clock clock;
+    const auto pass = [&](int days) { clock.skip(std::int64_t{days} * kDay * 1000); };
+    int first = 0, newest = 0, daysHere = 0, points = 0;
+    for (const auto& part : parts) {
+        SCOPED_TRACE(part.zone + std::to_string(part.jump));
+        setenv("TZ", part.zone, 1);
+        tzset();
+        pass(part.jump);
+        if (std::string text = contentOf(memory); !text.empty()) {
+            text.erase(text.rfind("ahead: "));
+            std::ofstream(memory) << text << "ahead: " << clock.ahead() << '\n';
+        }
+        Visit player(memory, nullptr);
+        for (int visit = 0; visit < part.visits; ++visit) {
+            if (visit > 0) player.comeBack();
+            const auto weekOf = [](int day) { return (day - 4) / 7; };
+            const int today = clock.today();
+            if (weekOf(today) > weekOf(newest)) points = 0;
+            EXPECT_EQ(player.ask<SelfPVPInfo>(MessageId::AskSelfPVPInfo).points(), points) << visit;
+            player.control("season " + std::to_string(points = 500 + visit));
+            if (first == 0) {
+                first = today;
+                daysHere = player.progressIn(kCalendar).nactivitydata();
+            }
+            daysHere += today > newest;
+            newest = std::max(newest, today);
+            player.signIn();
+            player.leave();
+            player.later(2 * kDay);
+            pass(2);
+        }
+    }
+    unsetenv("TZ");
+    tzset();
+    Visit player(memory, nullptr);
+    const auto letters = player.letters("Your place on the ladder");
+    ASSERT_EQ(letters.size(), 1u);
+    const int coins = player.ask<LadderRankRewards>(MessageId::AskLadderRewards).cash();
+    EXPECT_EQ(letters[0].cash(), (clock.today() - first) * coins);
+    EXPECT_EQ(player.progressIn(kCalendar).nactivitydata(), (daysHere - 1) % 28 + 1);
 }
 
 TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {
@@ -281,11 +346,10 @@ TEST_F(CalendarTest, AGuildThatNobodyLeadsTakesInWhoeverAsksAfterAWhile) {
 
 // As the patron, whose guild is led by nobody's account.
 struct GuildLife : CalendarTest {
-    GuildLife() { enter(gate, "local-patron", 108); }
+    GuildLife() : CalendarTest({}, "time 1735520400") { enter(gate, "local-patron", 108); }
 };
 
 TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
-    control("time " + std::to_string(kMonday + 3600));
     BangquetInfo meal;
     meal.set_cardpoint(10);
     meal.set_power(0);
@@ -304,6 +368,8 @@ TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
     join.set_gangid(1);
     ASSERT_EQ(ask<JoinGangRes>(MessageId::JoinGangByID, join).rescode(), 1);
     later(600);
+    leader.ask(MessageId::AskDrillData);
+    leader.await(MessageId::DrillData);
     EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), kRefused)
         << "he can do it himself";
     RoleLogout logout;
@@ -344,6 +410,24 @@ TEST(DuelSeason, BringsItsHonourAndBeginsAnew) {
     const auto after = standing();
     EXPECT_EQ(after.honour(), before.honour() + before.predicthonour());
     EXPECT_EQ(after.predicthonour(), 0) << "he hasn't fought yet";
+}
+
+TEST_F(CalendarTest, AFriendWhoseGameIsClosedIsSoonAway) {
+    AddFriendReq veteran;
+    veteran.set_actorid(101);
+    ask<AddFriendRes>(MessageId::AddFriendReq, veteran);
+    const auto isHere = [&] {
+        return ask<FriendListRes>(MessageId::FriendListReq, FriendListReq()).friends(0).state() == 1;
+    };
+    {
+        Client other = connect(&Ports::gate);
+        enter(other, "local-veteran", 101);
+        EXPECT_TRUE(isHere());
+    }
+    later(60);
+    EXPECT_TRUE(isHere()) << "he may come back";
+    later(60);
+    EXPECT_FALSE(isHere());
 }
 
 TEST_F(CalendarTest, OnlyPlayersWithAGeneralAreFound) {

@@ -128,8 +128,13 @@ class ServerTest : public testing::Test {
 // One of the prepared players, who is in the game.
 class AnswersTest : public ServerTest {
   protected:
-    explicit AnswersTest(const char* token = "local-veteran", int role = 101, const std::string& memory = {})
+    static constexpr char usualStart[] = "time 1600000000";  // before all that the tests set
+
+    // Without a start he plays by the system's clock, where the machine stands.
+    explicit AnswersTest(const char* token = "local-veteran", int role = 101, const std::string& memory = {},
+                         const char* start = usualStart)
         : ServerTest(memory), gate(connect(&Ports::gate)) {
+        if (start) control(start);
         enter(gate, token, role);
     }
 

@@ -7,6 +7,10 @@
 #include "Classes/UI/components/qx_markup_text_box.h"
 #include "Classes/UI/components/qx_text_fields.h"
 #include "Classes/UI/effects/gains.h"
+#include "Classes/UI/friends/friend_view.h"
+#include "Classes/UI/guild_games/dungeon_view.h"
+#include "Classes/UI/guild_games/plunder_partners.h"
+#include "Classes/UI/ladder/qx_arena_ladder_layer.h"
 #include "Classes/UI/mail/mail_editor.h"
 #include "Classes/UI/mail/mail_panel.h"
 #include "Classes/UI/mainlayer/online_rewards.h"
@@ -281,6 +285,26 @@ TEST(OnlineGifts, BeginAnewAtMidnightAndEndAfterTheThirdDay) {
         Townsman::frames(45);
     }
     EXPECT_EQ(windows(), 0u);
+}
+
+TEST(NewDay, ReachesWhateverIsOpen) {
+    Townsman player(45);
+    const struct {
+        engine::Layer* (*create)();
+        MessageId question;
+    } cases[] = {
+        {[]() -> engine::Layer* { return QXArenaLadderLayer::create(); }, MessageId::AskLadderCount},
+        {[]() -> engine::Layer* { return GuildGameViewDungeon::create(); }, MessageId::ViewGangDungeonReq},
+        {[]() -> engine::Layer* { return GuildPlunderParterSelectLayer::create({}); },
+         MessageId::GangResGrabQueryStateReq},
+        {[]() -> engine::Layer* { return FriendView::create(); }, MessageId::FriendListReq}};
+    for (const auto& [create, question] : cases) {
+        engine::Layer* screen = Townsman::shows(create());
+        QXNet::instance()->schedule().clearSend();
+        Owner::answer(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
+        EXPECT_EQ(Townsman::sent(question), 1u) << describe(question);
+        screen->removeFromParent();
+    }
 }
 
 class Mailbox : public testing::Test {

@@ -44,6 +44,12 @@ TEST(Hub, RewardsPlayersForStayingOnTheirFirstThreeDays) {
     const std::pair<int, int> cases[] = {
         {evening, 1}, {evening + 3600 * 3, 2}, {evening + 2 * day, 3}, {evening + 3 * day, 0}};
     for (const auto& [now, number] : cases) EXPECT_EQ(rewardDay(evening, now), number) << now;
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    constexpr int lastSummerNight = 1729895400, winter = 1730030400;  // 26 October 2024, 00:30; 27, 13:00
+    EXPECT_EQ(rewardDay(lastSummerNight, winter), 2);
+    unsetenv("TZ");
+    tzset();
     EXPECT_EQ(nextOnlineReward(1, 0), 1);
     EXPECT_EQ(nextOnlineReward(1, 0b110), 3);
     EXPECT_EQ(nextOnlineReward(2, 0b1111110), 1) << "the first day's bits";

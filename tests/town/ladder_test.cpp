@@ -43,6 +43,19 @@ class Ladder : public testing::Test {
     Townsman player;
 };
 
+TEST_F(Ladder, StandsBesideASeasonThatIsAskedForUntilItOpens) {
+    Townsman::shows(QXArenaLayer::create());
+    for (const bool rests : {true, false}) {
+        PointPVPStartTime season;
+        season.set_shutdown(rests);
+        season.set_currenttime((1000 * minute - 2) * 1000LL);
+        Townsman::hears(MessageId::PointPVPStartTime, season);
+        QXNet::instance()->schedule().clearSend();
+        Townsman::frames(100);
+        EXPECT_EQ(Townsman::sent(MessageId::AskSeasonTime), rests ? 1u : 0u);
+    }
+}
+
 TEST_F(Ladder, CountsTheRestDownToItsLastSecond) {
     const auto* ladder = Townsman::shows(QXArenaLadderLayer::create());
     tells(MessageId::PVPLoseCD, &PVPLoseCD::set_losecd, 90500);

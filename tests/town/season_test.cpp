@@ -104,8 +104,8 @@ TEST(SeasonClock, PassesFromFightsToExchangeADayBeforeTheEnd) {
     }
 }
 
-// The season ends at the same moment for everybody. The hours of each day are those of the servers, the dates
-// those of UTC, and the device's own zone plays no part.
+// The season ends at the same moment for everybody. The hours of each day and the dates are those of the
+// servers, and the device's own zone plays no part.
 TEST_F(SeasonTest, ListsLastSeasonsPlayersWhateverTheCode) {
     auto* ranks = Townsman::shows(QXPVPPointsPreRankLayer::create());
     GetRankRes page;
@@ -163,10 +163,14 @@ TEST_F(SeasonTest, KeepsItsTimesInEveryZone) {
 }
 
 TEST_F(SeasonTest, RefusesFightsOnTheLastDayBeforeAnybodyPaysForSpirits) {
-    open(day - hour);
-    spirits(0);
-    tap(attack);
-    EXPECT_THAT(Townsman::told(), HasSubstr("fights are over"));
+    for (const int moment : {noon, noon - 8 * hour}) {  // also before the day's fights would begin
+        timeIs(moment);
+        auto* screen = open(day - hour);
+        spirits(0);
+        tap(attack);
+        EXPECT_THAT(Townsman::told(), HasSubstr("fights are over"));
+        screen->removeFromParent();
+    }
     EXPECT_EQ(sent(MessageId::FightSeason), 0u);
 }
 
@@ -220,6 +224,18 @@ TEST_F(SeasonTest, LeadsBackWhenNobodyTellsWhichSeasonItIs) {
     QXNet::instance()->clearWaitMsg();
     Townsman::frames(40);
     EXPECT_THAT(textsOn(engine::director().runningScene()), HasSubstr(gameText("ARENA_LADDER")));
+}
+
+TEST_F(SeasonTest, BeginsOnTheDateThatTheServersHave) {
+    constexpr int64_t monday = 1735516800 - 8 * hour;  // 30 December 2024, 00:00, eight hours ahead of UTC
+    Townsman::has(ACTOR_PROP_UTC_OFFSET, 8);
+    engine::openScreen(screens::pointsArena);
+    Townsman::frames(2);
+    PointPVPStartTime season;
+    season.set_starttick(monday * 1000);
+    season.set_days(7);
+    Townsman::hears(MessageId::PointPVPStartTime, season);
+    EXPECT_EQ(QXLuaCallCpp::getArenaPointOpenTime(), "12.30~1.6");
 }
 
 TEST_F(SeasonTest, CountsTheTimeToTheNextSpiritUntilNoMoreRise) {

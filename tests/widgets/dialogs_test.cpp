@@ -7,6 +7,7 @@
 #include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
 #include "Classes/app/back_key.h"
+#include "engine/base/clock.h"
 #include "tests/widgets/widgets_stage.h"
 
 using engine::Vec2;
@@ -313,6 +314,16 @@ TEST_F(Dialogs, AListFillsUpWithRowsThatNobodyCanTap) {
     EXPECT_THAT(taken(), IsEmpty());
     tap({150, 80});
     EXPECT_THAT(taken(), ElementsAre("0"));
+}
+
+TEST_F(Dialogs, AListThatHasMovedRestsAMomentWhateverTheClockSays) {
+    ListView* list = put(ListView::create({300, 100}, 5, 40, [](engine::Node*, size_t) {}));
+    engine::clock().script(2000000, 0);
+    list->scrollTo(2);
+    EXPECT_TRUE(list->hasJustMoved());
+    engine::clock().script(1000000, 0);
+    EXPECT_FALSE(list->hasJustMoved());
+    engine::clock().followSystem();
 }
 
 TEST_F(Dialogs, AListAsksForMoreWhenItsEndIsPulledUp) {

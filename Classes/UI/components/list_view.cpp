@@ -1,5 +1,7 @@
 #include "Classes/UI/components/list_view.h"
 
+#include <cstdlib>
+
 #include "Classes/UI/components/page.h"
 #include "Classes/UI/components/qx_block_touch_layer.h"
 #include "engine/base/clock.h"
@@ -62,7 +64,7 @@ void ListView::scrolled(engine::ScrollView*) {
 
 bool ListView::hasJustMoved() const {
     constexpr int64_t rest = 300;
-    return engine::clock().milliseconds() - movedAt_ < rest;
+    return std::abs(engine::clock().milliseconds() - movedAt_) < rest;  // the clock may be set back
 }
 
 void ListView::onEnter() {

@@ -129,10 +129,11 @@ void QXEffectManager::showPrizes(const Prizes& prizes) {
     QXVol::playEffect(VOL_WIN_GETSTH);
     for (size_t i = 0; i < prizes.lines.size(); ++i)
         showLine(scene, prizes.lines[i], prizes.at - engine::Vec2{0, lineHeight * static_cast<float>(i)}, i);
-    const float seconds = secondsBefore(prizes.lines.size() - 1) + appearSeconds + readSeconds + leaveSeconds;
-    prizesEnd_ = engine::clock().milliseconds() + static_cast<int64_t>(1000 * seconds);
+    prizeSeconds_ = secondsBefore(prizes.lines.size() - 1) + appearSeconds + readSeconds + leaveSeconds;
+    prizesEnd_ = engine::clock().milliseconds() + static_cast<int64_t>(1000 * prizeSeconds_);
 }
 
 float QXEffectManager::secondsOfPrizes() const {
-    return static_cast<float>(prizesEnd_ - engine::clock().milliseconds()) / 1000;
+    const float left = static_cast<float>(prizesEnd_ - engine::clock().milliseconds()) / 1000;
+    return left > prizeSeconds_ ? 0 : left;  // the clock may have been set back
 }

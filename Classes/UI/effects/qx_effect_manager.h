@@ -59,6 +59,7 @@ class QXEffectManager {
     std::vector<engine::Ref<QXEffectLayer>> queue_;  // with the one that is up
     std::optional<Prizes> prizes_, postponed_;
     int64_t prizesEnd_ = 0;
+    float prizeSeconds_ = 0;
 };
 
 QXEffectManager& effects();

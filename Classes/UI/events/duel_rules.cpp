@@ -7,7 +7,7 @@
 namespace {
 
 std::tm localDay(int time) {
-    const std::time_t local = std::time_t{time} + engine::clock().utcOffset();
+    const std::time_t local = std::time_t{time} + engine::clock().utcOffset(time);
     std::tm day{};
     gmtime_r(&local, &day);
     return day;

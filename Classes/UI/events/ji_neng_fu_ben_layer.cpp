@@ -63,11 +63,18 @@ bool JiNengFuBenLayer::init() {
     strip->setContainerSize({2 * margin + each.width * dungeons, each.height});
     strip->setOffset({});
     addChild(strip);
-    Vec2 at = {margin + each.width / 2, each.height / 2};
-    for (const int dungeon : orderOn(today())) {
-        addDungeon(strip, dungeon, at);
-        at.x += each.width;
-    }
+    const auto show = [=](int day) {
+        strip->removeAllChildren();
+        Vec2 at = {margin + each.width / 2, each.height / 2};
+        for (const int dungeon : orderOn(day)) {
+            addDungeon(strip, dungeon, at);
+            at.x += each.width;
+        }
+    };
+    show(today());
+    schedule("day", 1, [show, shown = today()](float) mutable {
+        if (std::exchange(shown, today()) != shown) show(shown);
+    });
     onReply<MessageId::SkillInstanceResetQueryAck>(this, &JiNengFuBenLayer::resetsTold);
     onUnanswered(this, {MessageId::SkillInstanceResetQueryAck}, &JiNengFuBenLayer::forgetChoice);
     return true;
@@ -105,7 +112,7 @@ void JiNengFuBenLayer::scrolled(ScrollView*) {
 // A tap right after a movement was meant to stop the strip.
 void JiNengFuBenLayer::choose(int dungeon) {
     constexpr int rest = 200;
-    if (engine::clock().milliseconds() - movedAt_ < rest) return;
+    if (std::abs(engine::clock().milliseconds() - movedAt_) < rest) return;  // the clock may be set back
     const int chapter = skillChapters.first + dungeon;
     const PointModel* stage = stageOf(chapter);
     if (!stage || !stage->isOpen4Week(today())) return popTip(gameText("PVE_NOT_OPEN_FOR_WEEK"));

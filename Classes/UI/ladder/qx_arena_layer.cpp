@@ -16,13 +16,21 @@ bool QXArenaLayer::init() {
     addGate(this, {"ui/arena/tianti.png", "ARENA_LADDER", "ARENA_LADDER_ABOUT", Gate::right},
             [] { openOrTell(screens::ladder); });
     onReply<MessageId::PointPVPStartTime>(this, &QXArenaLayer::timeArrived);
-    schedule("second", 1, [this](float) { now_ += now_ > 0; });
+    schedule("second", 1, [this](float) { secondUpdate(); });
     return true;
 }
 
 void QXArenaLayer::onEnter() {
     Layer::onEnter();
     sendMessage(MessageId::AskSeasonTime);
+}
+
+// While the season rests, each minute may be the one in which it opens.
+void QXArenaLayer::secondUpdate() {
+    constexpr int minute = 60;
+    if (now_ == 0) return;
+    ++now_;
+    if (!open_ && now_ % minute == 0) sendMessage(MessageId::AskSeasonTime, nullptr, {Await::never});
 }
 
 void QXArenaLayer::timeArrived(const PointPVPStartTime& time) {

@@ -17,6 +17,7 @@ class QXArenaLayer : public engine::Layer {
 
   private:
     void openSeason();
+    void secondUpdate();
     void timeArrived(const PointPVPStartTime& time);
 
     bool open_ = false;

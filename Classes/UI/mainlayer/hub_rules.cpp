@@ -35,8 +35,8 @@ std::string durationText(int seconds) {
 }
 
 int daysBetween(int64_t from, int64_t to) {
-    const int offset = engine::clock().utcOffset();
-    return static_cast<int>((to + offset) / daySeconds - (from + offset) / daySeconds);
+    const auto dayOf = [](int64_t time) { return (time + engine::clock().utcOffset(time)) / daySeconds; };
+    return static_cast<int>(dayOf(to) - dayOf(from));
 }
 
 int rewardDay(int registered, int now) {

@@ -68,7 +68,7 @@ void MainLayer::runEnergyClock(int now) {
     const int left = full ? 0 : energy_.left();
     status_->showEnergyClock(left);
     constexpr int patience = 30;
-    if (left <= 0 && !full && now - energyAskedAt_ >= patience) askEnergyClock();
+    if (left <= 0 && !full && std::abs(now - energyAskedAt_) >= patience) askEnergyClock();
 }
 
 // New goods lie there until the player has seen them.

@@ -49,7 +49,9 @@ class SeasonGate : public engine::Layer {
     void timeArrived(const PointPVPStartTime& time) {
         QXLuaCallCpp::setArenaPointOpenFlag(!time.shutdown());
         QXLuaCallCpp::setArenaPointID(time.season() + 1);
-        QXLuaCallCpp::setArenaPointOpenTime(static_cast<int>(time.starttick() / 1000), time.days());
+        constexpr int hour = 3600;  // the season begins at midnight where the servers are
+        QXLuaCallCpp::setArenaPointOpenTime(
+            static_cast<int>(time.starttick() / 1000) + attribute(ACTOR_PROP_UTC_OFFSET) * hour, time.days());
         models().setUserInfoByKey(ACTOR_PROP_POINT_SHOP, time.season());
         arena().setSeason(time.season());  // the servers may send the player's values anew
         engine::Node* scene = parent();

@@ -56,14 +56,13 @@ QXArenaChallengerInfoLayer* QXArenaPointsLayer::opponentOn(int page) const {
 
 // Asked before spirits are lifted, too: nobody should pay for a fight that is refused.
 bool QXArenaPointsLayer::mayFight() {
-    if (!checkOpen(true)) return false;
-    if (!opponent()) {
-        ask();
+    if (season_.clock.phase == SeasonPhase::exchange) {
+        popTip(gameText("PVP_TXT_TIMEOUT_FIGHT"));
         return false;
     }
-    if (season_.clock.phase != SeasonPhase::exchange) return true;
-    popTip(gameText("PVP_TXT_TIMEOUT_FIGHT"));
-    return false;
+    if (!checkOpen(true)) return false;
+    if (!opponent()) ask();
+    return opponent() != nullptr;
 }
 
 void QXArenaPointsLayer::attack(bool fullForce) {

@@ -28,11 +28,11 @@ constexpr float fieldX = 220, buttonX = 560, numberY = 196, codeY = 92;
 
 int64_t QXMobileBindingPanle::nextCodeAt_ = 0;
 
-// No more than a whole rest, should the device's clock be set back.
+// More than a whole rest would mean that the device's clock has been set back.
 int QXMobileBindingPanle::secondsLeft() {
     constexpr int second = 1000;
     const int64_t left = nextCodeAt_ - engine::clock().milliseconds();
-    return static_cast<int>((std::clamp<int64_t>(left, 0, rest) + second - 1) / second);
+    return left > rest ? 0 : static_cast<int>((std::max<int64_t>(left, 0) + second - 1) / second);
 }
 
 bool QXMobileBindingPanle::init() {

@@ -12,13 +12,10 @@ local activity = {
     }
 }
 
--- Midnights since the player registered, where the servers stand.
+-- Midnights since the player registered.
 function activity.daysHere()
-    local registered, hoursAhead = 27, 28  -- of his attributes
-    local function dayOf(time)
-        return math.floor((time + 3600 * QXLuaCallCpp:getUserInfoByKey(hoursAhead)) / 86400)
-    end
-    return dayOf(GameGlobal:instance():getServerTime()) - dayOf(QXLuaCallCpp:getUserInfoByKey(registered))
+    local registered = 27  -- of his attributes
+    return daysBetween(QXLuaCallCpp:getUserInfoByKey(registered), GameGlobal:instance():getServerTime())
 end
 
 -- Of the daily ones, those that have something for him.

@@ -74,6 +74,7 @@ function page.build(scene, name, from)
     scene:setSides "IllustratedHandbookScene"
     page.watchConnection(proxy)
     page.listener = nil
+    function page.again() page.open(name, from) end
     require(name)(proxy)
 end
 

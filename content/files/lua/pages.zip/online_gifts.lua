@@ -32,6 +32,7 @@ return function(proxy)
         end
     })
     proxy:schedule("played", 1, function()
+        if activity.daysHere() ~= day then return page.again() end -- which has gifts of its own
         played = played + 1
         if played % 60 ~= 0 then return end
         tell()

@@ -12,7 +12,7 @@ Chapter6 = stage {
         "before, and it will turn back!"},
     taken = {
         [3] = function(c, plan)
-            if c:GetUseTime() > 90 then return end
+            if c:GetUseTime() >= 90 then return end
             plan.turned = true
             Chapter6.early = true
             say(c, nil, "The bridge is ours! The host sees our flags and turns back.")
