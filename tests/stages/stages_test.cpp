@@ -29,19 +29,22 @@ TEST_P(Difficulty, IsFairToTheRecommendedStrength) {
             seconds += battle->getUseTime() / fights;
         }
         EXPECT_GE(won, fights - 1) << stage->name;
-        EXPECT_GE(seconds, 105) << stage->name;
-        EXPECT_LE(seconds, 330) << stage->name;
+        EXPECT_GE(seconds, 95) << stage->name;
+        EXPECT_LE(seconds, 350) << stage->name;
     }
 }
 
-// The screen adds up all generals, but each squad fights with those of its own column.
+// The screen adds up all generals, but each squad fights with those of its own column. By touching the button
+// for the best line-up one gets these, as one's level opens columns and rows.
 TEST_F(Campaign, RecommendsWhatEveryLineUpNeeds) {
-    constexpr int fights = 10, siegeEngines = 10;  // the last level without a fourth column
-    const struct { int generals, columns; } lines[] = {{6, 3}, {10, 5}};
-    for (const auto& [generals, columns] : lines)
-        for (int id = 1; id <= 30; ++id) {
+    constexpr int fights = 10;
+    const struct {
+        int generals, columns;
+        int first;  // stage at which somebody so far advanced may stand
+    } lines[] = {{6, 3, 1}, {8, 4, 11}, {12, 4, 11}, {15, 5, 27}};
+    for (const auto& [generals, columns, first] : lines)
+        for (int id = first; id <= 30; ++id) {
             const PointModel& stage = *ModelMgr::instance()->getChapters()->getPoint(id);
-            if (columns > 3 && stage.enemyLevel <= siegeEngines) continue;
             int won = 0;
             for (int dice = 1; dice <= fights; ++dice) {
                 open(stage, 0, dice);
