@@ -102,6 +102,46 @@ TEST_F(Campaign, IsWonByBeginners) {
     }
 }
 
+// On open ground, away from all cities, where nobody talks and no raid comes yet.
+class Meadow : public Campaign {
+  protected:
+    static constexpr engine::Vec2 middle = {360, 350};
+
+    void open() {
+        constexpr int nightRaid = 14;
+        Campaign::open(*ModelMgr::instance()->getChapters()->getPoint(nightRaid), 0, ++dice_);
+    }
+    engine::Ref<Squad> squad(OWNER owner, int soldier, engine::Vec2 at) {
+        constexpr QXPlayer::Strength equal = {300, 2300};
+        const int arm = soldier / 4;
+        QXPlayer& side = battle->side(owner);
+        side.setStageTroops(equal);
+        side.setSoldierID(arm, soldier);
+        return Squad::createSquad(*battle, SquadData(side, arm, nullptr), at, DIR_RIGHT_DOWN);
+    }
+
+  private:
+    int dice_ = 0;
+};
+
+TEST_F(Meadow, ShowsWhichArmsBeatWhich) {
+    constexpr int fights = 20, swordsmen = 1, spearmen = 3, riders = 9;
+    const struct {
+        int strong, weak;
+    } pairs[] = {{swordsmen, spearmen}, {spearmen, riders}, {riders, swordsmen}};
+    for (const auto& [strong, weak] : pairs) {
+        int won = 0;
+        for (int i = 0; i < fights; ++i) {
+            open();
+            const auto one = squad(OWNER_PLAYER, strong, middle),
+                       other = squad(OWNER_ENEMY, weak, middle + engine::Vec2{80, 0});
+            while (!one->isDying() && !other->isDying()) battle->step();
+            won += other->isDying();
+        }
+        EXPECT_EQ(won, fights) << strong << " against " << weak;
+    }
+}
+
 TEST_F(Campaign, LeadsToEveryPlaceOfItsMaps) {
     std::set<int> seen;
     for (const PointModel* stage : allStages()) {
