@@ -19,7 +19,7 @@ namespace {
 // The content as it is downloaded, unpacked once.
 std::string unpack(const std::string& directory) {
     const std::string served = CONTENT "download/plix/mirv/encoderesuniversal_en/";
-    for (const std::string folder : {"group", "hero", "map"})
+    for (const std::string folder : {"group", "hero", "map", "skill"})
         for (const auto& file : std::filesystem::directory_iterator(served + folder))
             engine::Archive(file.path().string()).extractAll(directory + folder + "/");
     return directory;

@@ -2,9 +2,11 @@
 // nobody.
 
 #include <algorithm>
+#include <optional>
 #include <set>
 
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/skill_model.h"
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 #include "tests/stages/campaign.h"
@@ -139,6 +141,43 @@ TEST_F(Meadow, ShowsWhichArmsBeatWhich) {
             won += other->isDying();
         }
         EXPECT_EQ(won, fights) << strong << " against " << weak;
+    }
+}
+
+TEST_F(Meadow, SeesSkillsDoWhatTheySay) {
+    constexpr int swordsmen = 1, helpful = 3;  // series
+    constexpr float seconds = 5;
+    // What somebody wounded there gains, in parts of a hundred; nothing when the skill does not reach him.
+    const auto gain = [this](const SkillModel& skill, engine::Vec2 at) -> std::optional<float> {
+        open();
+        const auto target = squad(skill.getSeriesID() == helpful ? OWNER_PLAYER : OWNER_ENEMY, swordsmen, at);
+        target->setBattleFlag(false);
+        for (const auto& soldier : target->soldiers())
+            soldier->changeHP(-soldier->hpMax() / 2, nullptr, false);
+        const int before = target->getHp();
+        const Soldier& last = *target->soldiers().back();
+        battle->doSkill(skill.getID(), 1, OWNER_PLAYER, middle);
+        bool reached = false;
+        for (float time = 0; time < seconds; time += Battle::stepTime) {
+            battle->step();
+            reached = reached || target->getHp() != before || last.getBuffTimeAttackTempPercent() > 0 ||
+                      last.getBuffTimeSpeedTempPercent() > 0 || last.getBuffTimeNoAttack() > 0 ||
+                      last.getBuffTimeFreeze() > 0;
+        }
+        if (!reached) return {};
+        return static_cast<float>(target->getHp() - before) * 100 / static_cast<float>(target->getHPMax());
+    };
+    const struct {
+        int skill, strokes;  // each takes the percentage that it names; less than 0 gives it
+    } rows[] = {{1, 3}, {2, 1}, {3, -1}, {4, 0}, {5, 0}, {6, 0}, {7, 0}, {8, 0}, {9, 0}};
+    for (const auto& [id, strokes] : rows) {
+        const SkillModel& skill = *SkillModel::ofPlayer(id);
+        const std::string& words = skill.getDesc();
+        const int named = std::stoi(words.substr(words.find_first_of("0123456789")));
+        EXPECT_NEAR(gain(skill, middle).value_or(100), -strokes * named, 1) << words;
+        const bool aimed = words.find("in the circle") != std::string::npos;
+        EXPECT_EQ(gain(skill, middle + engine::Vec2{300, 0}).has_value(), !aimed) << words;
+        EXPECT_EQ(skill.getIsFullScreen(), !aimed) << words;
     }
 }
 
