@@ -10,7 +10,6 @@ namespace {
 // The stage without a battle: first nobody does anything until the time is up, then everything falls. Gives
 // back who came meanwhile.
 constexpr char kRehearsal[] = R"(
-    local stage, seconds = ...
     local sent, now = {}, 0
     local function send(_, _, arm) sent[arm] = true end
     local battle = setmetatable({
@@ -36,8 +35,11 @@ constexpr char kRehearsal[] = R"(
     return sent
 )";
 
-void check(lua_State* lua, int result) {
-    if (result != 0) throw std::runtime_error(lua_tostring(lua, -1));
+// Leaves what it returns on the stack. Mistakes are told by that name.
+void run(lua_State* lua, const std::string& text, const std::string& name) {
+    if (luaL_loadbuffer(lua, text.data(), text.size(), ('=' + name).c_str()) != 0 ||
+        lua_pcall(lua, 0, LUA_MULTRET, 0) != 0)
+        throw std::runtime_error(lua_tostring(lua, -1));
 }
 
 }  // namespace
@@ -46,11 +48,9 @@ void keepOnlySentTroops(Json::Value& stage) {
     const std::unique_ptr<lua_State, decltype(&lua_close)> state(luaL_newstate(), lua_close);
     lua_State* lua = state.get();
     luaL_openlibs(lua);
-    check(lua, luaL_dostring(lua, stage["point_AI"].asString().c_str()));
-    check(lua, luaL_loadstring(lua, kRehearsal));
-    lua_getglobal(lua, ("Chapter" + stage["id"].asString()).c_str());
-    lua_pushinteger(lua, stage["time_limit"].asInt());
-    check(lua, lua_pcall(lua, 2, 1, 0));
+    const std::string name = "Chapter" + stage["id"].asString();
+    run(lua, stage["point_AI"].asString(), name);
+    run(lua, "local stage, seconds = " + name + ", " + stage["time_limit"].asString() + kRehearsal, name);
     for (const char* column : {"AI_soldier", "normal_soldier", "hard_soldier"}) {
         if (!stage.isMember(column)) continue;
         std::istringstream arms(stage[column].asString());
