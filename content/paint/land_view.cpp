@@ -438,7 +438,7 @@ void paintView(Canvas& canvas, const Request& request, const Land& land, const A
     View view(land, seasonOf(land, !words.has("dry")), art);
     if (request.kind == "battlefield") {
         const double scale =
-            std::max(1.0 * canvas.width() / land.width(), 1.0 * canvas.height() / land.height());
+            std::min(1.0 * canvas.width() / land.width(), 1.0 * canvas.height() / land.height());
         cairo_translate(canvas.pen(), canvas.width() / 2.0, canvas.height() / 2.0);
         cairo_scale(canvas.pen(), scale, scale);
         return canvas.draw(view.paintWithCities(), -land.width() / 2.0, -land.height() / 2.0);

@@ -6,10 +6,11 @@
 #include <stdexcept>
 
 #include "content/tool/range.h"
+#include "content/tool/troops.h"
 
 namespace {
 
-constexpr char kResourceTable[] = "resmanagement";
+constexpr char kResourceTable[] = "resmanagement", kStageTable[] = "chapter";
 
 // Versions are positive numbers of 31 bits.
 Json::Int versionOf(uint64_t recipe) {
@@ -68,7 +69,10 @@ Table readTable(const std::filesystem::path& path) {
         throw std::runtime_error(table.file + ": " + errors);
     Json::Value rows(Json::arrayValue);
     for (const Json::Value& row : table.rows) appendRows(rows, row);
-    for (Json::Value& row : rows) readScripts(row, path.parent_path());
+    for (Json::Value& row : rows) {
+        readScripts(row, path.parent_path());
+        if (table.name == kStageTable) keepOnlySentTroops(row);
+    }
     table.rows = rows;
     return table;
 }

@@ -156,6 +156,24 @@ TEST_F(TablesTest, AskInMissionsForWhatEarlierOnesGave) {
     }
 }
 
+// Those of garrisons, of armies from the open land, and of whoever sits on a chest; nobody else.
+TEST_F(TablesTest, AnnounceWhomAStageSends) {
+    const struct {
+        Json::ArrayIndex stage;
+        const char *easy, *hard;
+    } cases[] = {{1, "{1,0,0,0,0}", ""},
+                 {4, "{1,5,9,0,0}", ""},
+                 {6, "{1,5,9,0,0}", ""},
+                 {7, "{1,5,9,13,17}", ""},
+                 {13, "{3,0,9,13,0}", "{3,0,11,15,0}"},
+                 {18, "{3,5,0,13,0}", "{3,7,0,15,0}"}};
+    for (const auto& [stage, easy, hard] : cases) {
+        const Json::Value& row = rows("chapter")[stage - 1];
+        EXPECT_EQ(row["AI_soldier"].asString(), easy) << row["point_name"];
+        EXPECT_EQ(row["hard_soldier"].asString(), hard) << row["point_name"];
+    }
+}
+
 TEST_F(TablesTest, HoldScriptsThatRun) {
     const std::unique_ptr<lua_State, decltype(&lua_close)> state(luaL_newstate(), lua_close);
     lua_State* lua = state.get();

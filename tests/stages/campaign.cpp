@@ -19,7 +19,7 @@ namespace {
 // The content as it is downloaded, unpacked once.
 std::string unpack(const std::string& directory) {
     const std::string served = CONTENT "download/plix/mirv/encoderesuniversal_en/";
-    for (const std::string folder : {"group", "hero", "map"})
+    for (const std::string folder : {"group", "hero", "map", "skill"})
         for (const auto& file : std::filesystem::directory_iterator(served + folder))
             engine::Archive(file.path().string()).extractAll(directory + folder + "/");
     return directory;
@@ -122,7 +122,7 @@ void Campaign::lineUpAsRecommended() {
     constexpr int firstChapter = 10;  // levels
     const PointModel& stage = *global.getCurPointModel();
     const bool isBeginner = stage.mode != PVE_MODE_CHAPTER || stage.enemyLevel <= firstChapter;
-    if (!isBeginner) return lineUpAsRecommended(10, 5);
+    if (!isBeginner) return lineUpAsRecommended(12, 4);
     const int power = global.g_levelConfig->getAI_Power() / 3;
     lineUp({{power, power * 7}, {power, power * 7}, {power, power * 7}});
 }

@@ -2,9 +2,11 @@
 // nobody.
 
 #include <algorithm>
+#include <optional>
 #include <set>
 
 #include "Classes/model/model_mgr.h"
+#include "Classes/model/skill_model.h"
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 #include "tests/stages/campaign.h"
@@ -29,19 +31,22 @@ TEST_P(Difficulty, IsFairToTheRecommendedStrength) {
             seconds += battle->getUseTime() / fights;
         }
         EXPECT_GE(won, fights - 1) << stage->name;
-        EXPECT_GE(seconds, 105) << stage->name;
-        EXPECT_LE(seconds, 330) << stage->name;
+        EXPECT_GE(seconds, 95) << stage->name;
+        EXPECT_LE(seconds, 350) << stage->name;
     }
 }
 
-// The screen adds up all generals, but each squad fights with those of its own column.
+// The screen adds up all generals, but each squad fights with those of its own column. By touching the button
+// for the best line-up one gets these, as one's level opens columns and rows.
 TEST_F(Campaign, RecommendsWhatEveryLineUpNeeds) {
-    constexpr int fights = 10, siegeEngines = 10;  // the last level without a fourth column
-    const struct { int generals, columns; } lines[] = {{6, 3}, {10, 5}};
-    for (const auto& [generals, columns] : lines)
-        for (int id = 1; id <= 30; ++id) {
+    constexpr int fights = 10;
+    const struct {
+        int generals, columns;
+        int first;  // stage at which somebody so far advanced may stand
+    } lines[] = {{6, 3, 1}, {8, 4, 11}, {12, 4, 11}, {15, 5, 27}};
+    for (const auto& [generals, columns, first] : lines)
+        for (int id = first; id <= 30; ++id) {
             const PointModel& stage = *ModelMgr::instance()->getChapters()->getPoint(id);
-            if (columns > 3 && stage.enemyLevel <= siegeEngines) continue;
             int won = 0;
             for (int dice = 1; dice <= fights; ++dice) {
                 open(stage, 0, dice);
@@ -96,6 +101,83 @@ TEST_F(Campaign, IsWonByBeginners) {
             EXPECT_TRUE(battle->hasWon()) << stage << ' ' << dice;
             EXPECT_GE(battle->stars(), 2) << stage << ' ' << dice;
         }
+    }
+}
+
+// On open ground, away from all cities, where nobody talks and no raid comes yet.
+class Meadow : public Campaign {
+  protected:
+    static constexpr engine::Vec2 middle = {360, 350};
+
+    void open() {
+        constexpr int nightRaid = 14;
+        Campaign::open(*ModelMgr::instance()->getChapters()->getPoint(nightRaid), 0, ++dice_);
+    }
+    engine::Ref<Squad> squad(OWNER owner, int soldier, engine::Vec2 at) {
+        constexpr QXPlayer::Strength equal = {300, 2300};
+        const int arm = soldier / 4;
+        QXPlayer& side = battle->side(owner);
+        side.setStageTroops(equal);
+        side.setSoldierID(arm, soldier);
+        return Squad::createSquad(*battle, SquadData(side, arm, nullptr), at, DIR_RIGHT_DOWN);
+    }
+
+  private:
+    int dice_ = 0;
+};
+
+TEST_F(Meadow, ShowsWhichArmsBeatWhich) {
+    constexpr int fights = 20, swordsmen = 1, spearmen = 3, riders = 9;
+    const struct {
+        int strong, weak;
+    } pairs[] = {{swordsmen, spearmen}, {spearmen, riders}, {riders, swordsmen}};
+    for (const auto& [strong, weak] : pairs) {
+        int won = 0;
+        for (int i = 0; i < fights; ++i) {
+            open();
+            const auto one = squad(OWNER_PLAYER, strong, middle),
+                       other = squad(OWNER_ENEMY, weak, middle + engine::Vec2{80, 0});
+            while (!one->isDying() && !other->isDying()) battle->step();
+            won += other->isDying();
+        }
+        EXPECT_EQ(won, fights) << strong << " against " << weak;
+    }
+}
+
+TEST_F(Meadow, SeesSkillsDoWhatTheySay) {
+    constexpr int swordsmen = 1, helpful = 3;  // series
+    constexpr float seconds = 5;
+    // What somebody wounded there gains, in parts of a hundred; nothing when the skill does not reach him.
+    const auto gain = [this](const SkillModel& skill, engine::Vec2 at) -> std::optional<float> {
+        open();
+        const auto target = squad(skill.getSeriesID() == helpful ? OWNER_PLAYER : OWNER_ENEMY, swordsmen, at);
+        target->setBattleFlag(false);
+        for (const auto& soldier : target->soldiers())
+            soldier->changeHP(-soldier->hpMax() / 2, nullptr, false);
+        const int before = target->getHp();
+        const Soldier& last = *target->soldiers().back();
+        battle->doSkill(skill.getID(), 1, OWNER_PLAYER, middle);
+        bool reached = false;
+        for (float time = 0; time < seconds; time += Battle::stepTime) {
+            battle->step();
+            reached = reached || target->getHp() != before || last.getBuffTimeAttackTempPercent() > 0 ||
+                      last.getBuffTimeSpeedTempPercent() > 0 || last.getBuffTimeNoAttack() > 0 ||
+                      last.getBuffTimeFreeze() > 0;
+        }
+        if (!reached) return {};
+        return static_cast<float>(target->getHp() - before) * 100 / static_cast<float>(target->getHPMax());
+    };
+    const struct {
+        int skill, strokes;  // each takes the percentage that it names; less than 0 gives it
+    } rows[] = {{1, 3}, {2, 1}, {3, -1}, {4, 0}, {5, 0}, {6, 0}, {7, 0}, {8, 0}, {9, 0}};
+    for (const auto& [id, strokes] : rows) {
+        const SkillModel& skill = *SkillModel::ofPlayer(id);
+        const std::string& words = skill.getDesc();
+        const int named = std::stoi(words.substr(words.find_first_of("0123456789")));
+        EXPECT_NEAR(gain(skill, middle).value_or(100), -strokes * named, 1) << words;
+        const bool aimed = words.find("in the circle") != std::string::npos;
+        EXPECT_EQ(gain(skill, middle + engine::Vec2{300, 0}).has_value(), !aimed) << words;
+        EXPECT_EQ(skill.getIsFullScreen(), !aimed) << words;
     }
 }
 

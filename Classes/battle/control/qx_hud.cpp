@@ -98,7 +98,7 @@ void QXHUD::addTexts() {
         float x;
     } icons[] = {{"ui/hud/food.png", "TXT_FOOD", 257},
                  {"ui/hud/mana.png", "TXT_MANA", 412},
-                 {"ui/hud/troops.png", "TXT_SQUADS", 572}};
+                 {"ui/hud/troops.png", "TXT_SUPPLIES", 572}};
     for (const auto& icon : icons) {
         addPicture(this, {icon.picture, {icon.x, top() - 25}});
         addLeft(gameText(icon.name), {icon.x + 21, 45}, 15, look::cream);

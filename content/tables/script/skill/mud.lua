@@ -5,5 +5,5 @@ function Skill7.KeepTime() return 1 end
 function Skill7.Init(skill) skill:ReduceMoveSpeedPercent(1, 1, share(skill), 100) end
 
 function Skill7.Description(skill)
-    return "Enemies in the circle march " .. share(skill) .. "% slower for 10 seconds."
+    return "All enemies march " .. share(skill) .. "% slower for 10 seconds."
 end

@@ -5,5 +5,5 @@ function Skill8.KeepTime() return 1 end
 function Skill8.Init(skill) skill:ReduceAttackTempPercent(1, 1, share(skill), 100) end
 
 function Skill8.Description(skill)
-    return "Enemies in the circle strike " .. share(skill) .. "% weaker for 10 seconds."
+    return "All enemies strike " .. share(skill) .. "% weaker for 10 seconds."
 end
