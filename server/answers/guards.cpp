@@ -169,7 +169,7 @@ void rebirth(Session& session, const GangNPCCardRebirthReq& request) {
                                 [](Session& world, Goods& card, const std::vector<Goods>& copies) {
                                     if (!General(world, card).canBeReborn() || !areCopies(card, copies))
                                         return false;
-                                    card.set_rebirths(card.rebirths() + 1);
+                                    card = General(world, card).reborn();
                                     return true;
                                 });
 }
@@ -201,8 +201,7 @@ int powerOf(const Guard& guard, World& world) {
     const auto& line = guard.formation();
     int power = 0;
     for (const Goods& card : guard.cards())
-        if (std::count(line.begin(), line.end(), card.id()))
-            power += strengthOf(card, {}, world).power();
+        if (std::count(line.begin(), line.end(), card.id())) power += strengthOf(card, {}, world).power();
     return power;
 }
 

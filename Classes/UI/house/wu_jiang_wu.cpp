@@ -239,8 +239,7 @@ void WuJiangWu::showGains() {
         return;
     }
 
-    CardGrowth later = card->growth();
-    later.level = std::max(later.level, house_->progressWith(house_->materials).level);
+    const CardGrowth later = house_->growthWith(house_->materials);
     const bool rises = later.level > card->getCardLevel();
     const struct {
         const char* title;
