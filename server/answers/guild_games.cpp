@@ -301,12 +301,14 @@ void listRevenge(Session& session, const GangRevengeLogReq&) {
     session.reply(log);
 }
 
-// The guards stand before the stores, and the strongest member with them.
+// The guards, as strong as their guild has made them, stand before the stores, and the strongest member too.
 int defenceOf(World& world, const Guild& guild) {
     int defence = 0;
     for (const Player& player : world.state().players())
         if (player.guild() == guild.info().gangid()) defence = std::max(defence, powerOf(player, world));
-    for (const Guard& guard : guild.guards()) defence += powerOf(guard, world);
+    for (const Guard& guard : guild.guards())
+        defence +=
+            powerOf(guard, world) * (100 + world.price("GuildGuard_StrengthInfo", {guard.level()}, 1)) / 100;
     return defence;
 }
 

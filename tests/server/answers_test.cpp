@@ -216,6 +216,29 @@ TEST_F(AnswersTest, AHeroStageOrATrialIsFoughtOnceADayUnlessItIsBoughtAgain) {
     }
 }
 
+TEST_F(AnswersTest, SweepsAndSkippedBattlesCountAsVictoriesToo) {
+    constexpr int winStages = 201;
+    control("later 86400");
+    gate.ask(MessageId::KeepAlive);
+    gate.await(MessageId::HeroInstanceResetAck);
+    AutoPassInstanceReq sweep;
+    sweep.set_ninstanceid(1);
+    sweep.set_nmode(0);
+    VIPPassInstanceReq skip;
+    skip.set_ninstanceid(1);
+    skip.set_nmode(0);
+    skip.set_npassid(1);
+    int victories = 0;
+    for (const auto& [id, request] :
+         {std::pair<MessageId, const Message*>{MessageId::AutoPassInstanceReq, &sweep},
+          {MessageId::VIPPassInstanceReq, &skip}}) {
+        gate.ask(id, request);
+        const auto told = gate.await<ActorUpdateTaskNumAck>(MessageId::ActorUpdateTaskNumAck);
+        EXPECT_EQ(told.ntaskid(), winStages);
+        EXPECT_EQ(told.ntasknum(), ++victories) << describe(id);
+    }
+}
+
 // The game may know neither of today's resets nor of the new day.
 TEST_F(AnswersTest, ATrialIsSoldAgainOnlyWhenItIsOverAndAsOftenAsAVipMay) {
     constexpr int noneLeft = 63;
