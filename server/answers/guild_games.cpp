@@ -36,11 +36,12 @@ void beginBanquet(Town& town, Guild& guild, const Session* host = nullptr) {
 
 // The second one of a day is paid by whoever opens it.
 void openBanquet(Session& session) {
-    constexpr int kMostToday = 3, kSecondPrice = 900;
+    constexpr int kMostToday = 2, kSecondPrice = 900;
+    constexpr auto kEnoughBanquets = static_cast<ResultCode>(821);
     Guild* guild = guildOf(session);
     if (!guild || !mayOpenBanquet(session, *guild) || isBanquetOn(session, *guild))
         return session.reply(kRefused);
-    if (guild->info().banquettimes() >= kMostToday) return session.reply(kRefused);
+    if (guild->info().banquettimes() >= kMostToday) return session.reply(kEnoughBanquets);
     if (guild->info().banquettimes() == 1 && !session.pay(PREMIUM, kSecondPrice)) return;
     session.reply();
     beginBanquet(session.town, *guild, &session);
