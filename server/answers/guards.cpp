@@ -201,7 +201,8 @@ int powerOf(const Guard& guard, World& world) {
     const auto& line = guard.formation();
     int power = 0;
     for (const Goods& card : guard.cards())
-        if (std::count(line.begin(), line.end(), card.id())) power += strengthOf(card, {}, world).power();
+        if (std::count(line.begin(), line.end(), card.id()))
+            power += strengthOf(card, {}, world).power();
     return power;
 }
 

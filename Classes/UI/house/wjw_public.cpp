@@ -96,7 +96,7 @@ bool WjwPublic::canZhuangShen(const CardModel* card) {
 CardGrowth WjwPublic::withStar(const CardModel& card, CardGrowth later) {
     const int born = card.getInitCardStarLevel(), mostRebirths = getMaxReBirthCountByStar(born);
     const bool isGrown =
-        mostRebirths > 0 && later.rebirths == mostRebirths && later.level == getMaxLevelByStar(born);
+        mostRebirths > 0 && later.rebirths >= mostRebirths && later.level >= getMaxLevelByStar(born);
     if (isGrown && later.star == born) ++later.star;
     return later;
 }
