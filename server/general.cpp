@@ -21,10 +21,8 @@ const Json::Value& rowOf(const Json::Value& rows, const char* first, int firstVa
 
 }  // namespace
 
-General::General(Session& session, const Goods& card)
-    : tables_(session.world.tables),
-      card_(card),
-      born_(number(tables_.model(card.model()), "star_level", 1)) {}
+General::General(Tables& tables, const Goods& card)
+    : tables_(tables), card_(card), born_(number(tables_.model(card.model()), "star_level", 1)) {}
 
 int anyGeneral(World& world, int stars) {
     std::vector<int> known;
@@ -95,7 +93,20 @@ Goods General::taught(int exp) const {
         pupil.set_level(std::min(pupil.level() + 1, mostLevel()));
     }
     pupil.set_exp(total);
-    return pupil;
+    return General(tables_, pupil).withStar();
+}
+
+Goods General::reborn() const {
+    Goods later = card_;
+    later.set_rebirths(card_.rebirths() + 1);
+    return General(tables_, later).withStar();
+}
+
+Goods General::withStar() const {
+    Goods later = card_;
+    if (card_.stars() == 0 && card_.rebirths() >= kMostRebirths && card_.level() >= mostLevel())
+        later.set_stars(1);
+    return later;
 }
 
 // Copies are counted by the stars he was born with, the rest by those he has.

@@ -23,7 +23,8 @@ void sendAway(Session& session, const google::protobuf::RepeatedField<int>& card
 
 class General {
   public:
-    General(Session& session, const Goods& card);
+    General(Session& session, const Goods& card) : General(session.world.tables, card) {}
+    General(Tables& tables, const Goods& card);
 
     // In line, assisting, or wearing something.
     static bool isBusy(const Session& session, const Goods& card);
@@ -37,8 +38,12 @@ class General {
     // What he teaches whoever devours him, and what that costs.
     int teaches() const;
     int lessonPrice() const;
-    // He as he is after a lesson.
+    // He as he is after a lesson, and after a rebirth.
     Goods taught(int exp) const;
+    Goods reborn() const;
+    // A new star comes by itself, once he has learnt everything and can't be reborn again. With it he would
+    // not learn any more.
+    Goods withStar() const;
 
     Price rebirthPrice() const;
     Price promotionPrice() const;

@@ -13,6 +13,7 @@
 #include <stdexcept>
 
 #include "server/energy.h"
+#include "server/general.h"
 #include "server/goods.h"
 
 namespace stand_in {
@@ -144,6 +145,9 @@ bool World::begin(const std::string& file) {
     lastIdBeforeToday = 0;
     random_.seed(1);
     for (Player& player : *state_.mutable_players()) settle(player);
+    for (Guild& guild : *state_.mutable_guilds())
+        for (Guard& guard : *guild.mutable_guards())
+            for (Goods& card : *guard.mutable_cards()) card = General(tables, card).withStar();
     for (int place = 0; place < state_.rivals_size(); ++place) {
         Player& rival = *state_.add_players();
         rival = makeRival(state_, place);
@@ -171,6 +175,7 @@ void World::settle(Player& player) {
     for (auto& goods : *player.mutable_goods()) {
         if (!goods.has_id()) goods.set_id(newId());
         if (!goods.has_level() && containerOf(goods.model()) == Container::Equipment) goods.set_level(0);
+        goods = General(tables, goods).withStar();  // earlier servers gave none
     }
     completeTraits(player);
     setTrait(player, ENERGY_MAX, mostEnergy(*this, trait(player, LEVEL)));

@@ -66,7 +66,7 @@ void rebirth(Session& session, const CardRebirth& request) {
     if (!card || !General(session, *card).canBeReborn()) return session.reply(kRefused);
     if (!pay(session, *card, request.itemid(), General(session, *card).rebirthPrice())) return;
     Goods& reborn = *session.owned(id);
-    reborn.set_rebirths(reborn.rebirths() + 1);
+    reborn = General(session, reborn).reborn();
     session.changed(reborn);
     session.reply();
 }

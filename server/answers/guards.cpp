@@ -169,7 +169,7 @@ void rebirth(Session& session, const GangNPCCardRebirthReq& request) {
                                 [](Session& world, Goods& card, const std::vector<Goods>& copies) {
                                     if (!General(world, card).canBeReborn() || !areCopies(card, copies))
                                         return false;
-                                    card.set_rebirths(card.rebirths() + 1);
+                                    card = General(world, card).reborn();
                                     return true;
                                 });
 }

@@ -202,11 +202,19 @@ void change(Session& session, const GangSetting& request) {
     tellOthers(session, *guild);
 }
 
+// With it goes what it had done to others: nobody is left on whom they could avenge it.
 void dissolve(World& world, const Guild& guild) {
     auto& guilds = *world.state().mutable_guilds();
+    const auto isByIt = [id = guild.info().gangid()](const GangRevengeLog& raid) {
+        return raid.grabgangid() == id;
+    };
     guilds.erase(
         std::find_if(guilds.begin(), guilds.end(), [&](const Guild& one) { return &one == &guild; }));
-    for (int rank = 0; rank < guilds.size(); ++rank) guilds[rank].mutable_info()->set_rank(rank);
+    for (int rank = 0; rank < guilds.size(); ++rank) {
+        guilds[rank].mutable_info()->set_rank(rank);
+        auto& raids = *guilds[rank].mutable_raids();
+        raids.erase(std::remove_if(raids.begin(), raids.end(), isByIt), raids.end());
+    }
 }
 
 // A leader hands the guild over first, unless nobody else is left.

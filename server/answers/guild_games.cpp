@@ -35,11 +35,12 @@ void beginBanquet(Town& town, Guild& guild, const Session* host = nullptr) {
 
 // The second one of a day is paid by whoever opens it.
 void openBanquet(Session& session) {
-    constexpr int kMostToday = 3;
+    constexpr int kMostToday = 2;
+    constexpr auto kEnoughBanquets = static_cast<ResultCode>(821);
     Guild* guild = guildOf(session);
     if (!guild || !mayOpenBanquet(session, *guild) || isBanquetOn(session, *guild))
         return session.reply(kRefused);
-    if (guild->info().banquettimes() >= kMostToday) return session.reply(kRefused);
+    if (guild->info().banquettimes() >= kMostToday) return session.reply(kEnoughBanquets);
     if (guild->info().banquettimes() == 1 &&
         !session.pay(PREMIUM, session.world.price("GetRMBCostSecondBanquet")))
         return;
@@ -303,12 +304,14 @@ void listRevenge(Session& session, const GangRevengeLogReq&) {
     session.reply(log);
 }
 
-// The guards stand before the stores, and the strongest member with them.
+// The guards, as strong as their guild has made them, stand before the stores, and the strongest member too.
 int defenceOf(World& world, const Guild& guild) {
     int defence = 0;
     for (const Player& player : world.state().players())
         if (player.guild() == guild.info().gangid()) defence = std::max(defence, powerOf(player, world));
-    for (const Guard& guard : guild.guards()) defence += powerOf(guard, world);
+    for (const Guard& guard : guild.guards())
+        defence +=
+            powerOf(guard, world) * (100 + world.price("GuildGuard_StrengthInfo", {guard.level()}, 1)) / 100;
     return defence;
 }
 

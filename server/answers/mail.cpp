@@ -46,7 +46,8 @@ void changeState(Session& session, const UpdateMailState& request) {
         return session.reply(kRefused);
     if (request.state() == kClaimed) {
         const Reward goods = attachmentsOf(*mail);
-        if (!session.hasRoomFor(generalsIn(goods))) return;
+        const int generals = generalsIn(goods);
+        if (generals > 0 && !session.hasRoomFor(generals)) return;
         grant(session, goods);
     }
     mail->set_state(request.state());

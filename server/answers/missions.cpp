@@ -48,11 +48,15 @@ void setState(Session& session, Mission& mission, MissionState state) {
 constexpr struct {
     const char* column;
     MessageId request;
-} deeds[] = {
-    {"challenge_win_times", MessageId::ReportStage}, {"equip_enhance_times", MessageId::EnhanceEquipReq},
-    {"card_level_up", MessageId::CardDevour},        {"find_gem", MessageId::StoneFindReq},
-    {"arena_times", MessageId::FightLadder},         {"arena_times", MessageId::FightSeason},
-    {"world_boss", MessageId::AttWorldBossReq}};
+} deeds[] = {{"challenge_win_times", MessageId::ReportStage},
+             {"challenge_win_times", MessageId::AutoPassInstanceReq},
+             {"challenge_win_times", MessageId::VIPPassInstanceReq},
+             {"equip_enhance_times", MessageId::EnhanceEquipReq},
+             {"card_level_up", MessageId::CardDevour},
+             {"find_gem", MessageId::StoneFindReq},
+             {"arena_times", MessageId::FightLadder},
+             {"arena_times", MessageId::FightSeason},
+             {"world_boss", MessageId::AttWorldBossReq}};
 
 int starsIn(const Player& player, int stage) {
     constexpr int kEasiest = 3;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <fstream>
 
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -12,6 +13,7 @@
 #include "Classes/proto/TaskPart.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/proto/mail.pb.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/server/client.h"
 
 namespace {
@@ -220,6 +222,29 @@ TEST_F(AnswersTest, AHeroStageOrATrialIsFoughtOnceADayUnlessItIsBoughtAgain) {
     }
 }
 
+TEST_F(AnswersTest, SweepsAndSkippedBattlesCountAsVictoriesToo) {
+    constexpr int winStages = 201;
+    control("later 86400");
+    gate.ask(MessageId::KeepAlive);
+    gate.await(MessageId::HeroInstanceResetAck);
+    AutoPassInstanceReq sweep;
+    sweep.set_ninstanceid(1);
+    sweep.set_nmode(0);
+    VIPPassInstanceReq skip;
+    skip.set_ninstanceid(1);
+    skip.set_nmode(0);
+    skip.set_npassid(1);
+    int victories = 0;
+    for (const auto& [id, request] :
+         {std::pair<MessageId, const Message*>{MessageId::AutoPassInstanceReq, &sweep},
+          {MessageId::VIPPassInstanceReq, &skip}}) {
+        gate.ask(id, request);
+        const auto told = gate.await<ActorUpdateTaskNumAck>(MessageId::ActorUpdateTaskNumAck);
+        EXPECT_EQ(told.ntaskid(), winStages);
+        EXPECT_EQ(told.ntasknum(), ++victories) << describe(id);
+    }
+}
+
 // The game may know neither of today's resets nor of the new day.
 TEST_F(AnswersTest, ATrialIsSoldAgainOnlyWhenItIsOverAndAsOftenAsAVipMay) {
     constexpr int noneLeft = 63;
@@ -394,6 +419,61 @@ TEST_F(AnswersTest, MailAttachmentsArriveOnce) {
     EXPECT_EQ(pushed(7), 2505000);
     EXPECT_NE(ask<UpdateMailStateRes>(MessageId::UpdateMailState, claim).rescode(), 1);
     EXPECT_EQ(pushed(7), -1);
+}
+
+// The only players and guilds are the test's own.
+struct SmallWorldTest : AnswersTest {
+    void begin(const std::string& world) {
+        std::ofstream(folder_.path() + "players.txt") << world << R"( newcomer { name: "" })";
+        control("world " + folder_.path() + "players.txt");
+    }
+    engine::TemporaryDirectory folder_;
+};
+
+TEST_F(SmallWorldTest, ALetterWithCoinsNeedsNoRoomForGenerals) {
+    std::string generals;
+    for (int i = 0; i < 60; ++i) generals += "goods { model: 1 } ";
+    begin(
+        R"(players { role: 1 account: "a" name: "A" mails { id: 1 type: 0 title: "" tick: 0 content: "" state: 0
+             sender: "" cash: 500 } )" +
+        generals + "}");
+    enter(gate, "a", 1);
+    UpdateMailState claim;
+    claim.set_id(1);
+    claim.set_state(2);
+    EXPECT_EQ(ask<UpdateMailStateRes>(MessageId::UpdateMailState, claim).rescode(), 1);
+    EXPECT_EQ(pushed(7), 500);
+}
+
+TEST_F(SmallWorldTest, NobodyIsLeftToAvengeARaidOnWhenItsGuildEnds) {
+    const auto guild = [](const std::string& id) {
+        return "players { name: 'P' guild_position: 7 account: '" + id + "' role: " + id + " guild: " + id +
+               " } guilds { info { gangname: '' ganglevel: 1 membercount: 1 contribution: 0 notice: '' rank: "
+               "0 "
+               "weekcontrib: 0 leadername: 'P' canjoin: 0 banquetopentime: 0 banquettimes: 0 gangid: " +
+               id + " leaderid: " + id + " } } ";
+    };
+    begin(guild("1") + guild("2"));
+    enter(gate, "1", 1);
+    control("later 86400");
+    const auto raids = [&] {
+        return ask<GangRevengeLogAck>(MessageId::GangRevengeLogReq, GangRevengeLogReq()).arrlog_size();
+    };
+    EXPECT_EQ(raids(), 1);
+    enter(gate, "2", 2);
+    EXPECT_EQ(ask<GangQuitRes>(MessageId::QuitGang).rescode(), 1);
+    enter(gate, "1", 1);
+    EXPECT_EQ(raids(), 0);
+}
+
+TEST_F(AnswersTest, AGuildHoldsTwoBanquetsADay) {
+    constexpr int enoughForToday = 821;
+    control("time 1735560000");  // noon
+    for (const int code : {1, 1, enoughForToday}) {
+        gate.ask(MessageId::OpenBangquet);
+        EXPECT_EQ(gate.await<OpenBangquetRes>(MessageId::OpenBangquetRes).rescode(), code);
+        control("later 3700");
+    }
 }
 
 TEST_F(AnswersTest, AMissionCompletesIsRewardedOnceAndLeadsToTheNext) {

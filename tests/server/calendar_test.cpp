@@ -14,6 +14,7 @@
 #include "Classes/proto/Pvp.pb.h"
 #include "Classes/proto/mail.pb.h"
 #include "engine/io/temporary_directory.h"
+#include "server/calendar.h"
 #include "tests/server/client.h"
 
 namespace {
@@ -395,6 +396,34 @@ TEST_F(GuildLife, IsRaidedEveryDayAndAvengesEachRaidOnce) {
     for (int i : {0, 1}) revenge.add_arrgangmember(partners.arrgrabstate(i).actorid());
     EXPECT_EQ(ask<GangGrabResAck>(MessageId::GangGrabResReq, revenge).rescode(), 1);
     EXPECT_EQ(raids().arrlog_size(), 0);
+}
+
+TEST(GuildRaid, FailsBeforeGuardsWhomTheirGuildHasMadeStrong) {
+    for (const auto& [level, isLost] : {std::pair{1, true}, {100, false}}) {
+        stand_in::World world("", "server/players.txt", TABLES);
+        auto& state = world.state();
+        auto& guilds = *state.mutable_guilds();
+        guilds.DeleteSubrange(2, guilds.size() - 2);
+        state.clear_players();
+        stand_in::Player& raider = *state.add_players();
+        raider.set_role(guilds[1].info().leaderid());
+        guilds[0].clear_raids();
+        guilds[0].clear_guards();
+        stand_in::Guard& guard = *guilds[0].add_guards();
+        guard.set_level(level);
+        for (int id = 1; id <= 3; ++id) {
+            stand_in::Goods& general = *raider.add_goods();
+            general.set_id(id);
+            general.set_model(21);
+            raider.add_line_up(id);
+            if (id == 3) break;  // against two
+            *guard.add_cards() = general;
+            guard.add_formation(id);
+        }
+        raidGuilds(world);
+        ASSERT_EQ(guilds[0].raids_size(), 1);
+        EXPECT_EQ(guilds[0].raids(0).lostexp() > 0, isLost) << level;
+    }
 }
 
 TEST(DuelSeason, BringsItsHonourAndBeginsAnew) {

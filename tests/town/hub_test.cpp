@@ -27,9 +27,7 @@ TEST(Hub, ShortensLargeAmounts) {
                                                  {999999, "999999"},
                                                  {1234567, "1230K\u2009"},
                                                  {99999999, "99990K\u2009"},
-                                                 {100000000, "100M "},
-                                                 {100999999, "100M "},
-                                                 {345600000, "300M 45600K\u2009"}};
+                                                 {1987664321, "1987660K\u2009"}};
     for (const auto& [coins, text] : cases) EXPECT_EQ(coinText(coins), text) << coins;
 }
 

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float width = 462, leastHeight = 410, fontSize = 24, gap = 8;
-constexpr float columns[] = {12, 230, 388};
+constexpr float columns[] = {12, 246, 388};
 constexpr engine::Vec2 fromUpperLeft{0, 1};
 
 std::string infoPicture(const std::string& name) { return sharedFile(cardsGroup, "carddetail/" + name); }

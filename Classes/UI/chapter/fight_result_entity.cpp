@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int iconsInRow = 4;
-constexpr float titleHeight = 38, rowWidth = 500;
+constexpr float titleHeight = 38, rowWidth = 500, namesBelow = 54;  // three lines of them
 constexpr engine::Size iconRoom{122, 112};
 constexpr float iconScale = 1.2f;  // its name is to be read in passing
 
@@ -25,7 +25,7 @@ bool FightResultEntity::init(const std::string& title, const AutoPassInstanceAck
                 modelOfOwned(static_cast<ContainerType>(prize.ncontainertype()), prize.ngoodsid()))
             addIcon(QXModelIcon::getModelIcon(model, prize.ngoodscount(), true));
     const int rows = (icons_ + iconsInRow - 1) / iconsInRow;
-    setContentSize({rowWidth, titleHeight + static_cast<float>(rows) * iconRoom.height + 10});
+    setContentSize({rowWidth, titleHeight + static_cast<float>(rows) * iconRoom.height + namesBelow});
     return true;
 }
 

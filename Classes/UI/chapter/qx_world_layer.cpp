@@ -79,7 +79,7 @@ void QXWorldLayer::addMenu() {
 }
 
 void QXWorldLayer::addChapters() {
-    constexpr engine::Vec2 above{-8, 82};
+    constexpr engine::Vec2 above{-48, 82};
     constexpr float markerScale = 0.6f;
     const int open = std::min(ModelMgr::instance()->getChapters()->getChapterOpenNum(mode()), shownChapters);
     const std::string icon = mode() == CHAPTER_MODE_NORMAL ? "icon_chapter_" : "icon_hero_";

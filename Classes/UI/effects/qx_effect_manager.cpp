@@ -127,8 +127,13 @@ void QXEffectManager::showPrizes(const Prizes& prizes) {
     engine::Scene* scene = engine::director().runningScene();
     if (!scene) return;
     QXVol::playEffect(VOL_WIN_GETSTH);
+    // Many begin higher and stand closer together, or the last ones were below the screen.
+    const auto count = static_cast<float>(prizes.lines.size());
+    const float highest = engine::director().windowSize().height - 2 * lineHeight;
+    const float first = std::clamp(lineHeight * count, prizes.at.y, std::max(prizes.at.y, highest));
+    const float step = std::min(lineHeight, first / count);
     for (size_t i = 0; i < prizes.lines.size(); ++i)
-        showLine(scene, prizes.lines[i], prizes.at - engine::Vec2{0, lineHeight * static_cast<float>(i)}, i);
+        showLine(scene, prizes.lines[i], {prizes.at.x, first - step * static_cast<float>(i)}, i);
     prizeSeconds_ = secondsBefore(prizes.lines.size() - 1) + appearSeconds + readSeconds + leaveSeconds;
     prizesEnd_ = engine::clock().milliseconds() + static_cast<int64_t>(1000 * prizeSeconds_);
 }

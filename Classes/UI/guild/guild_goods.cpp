@@ -74,7 +74,8 @@ Node* GuildEquip::createPage(const std::vector<int>& pieces, size_t first) {
         icon->setEquipModel(models().getEquipModelByEquipDBID(id), 0);
         icon->setPosition(firstAt + Vec2{step.x * static_cast<float>(i % columns),
                                          step.y * static_cast<float>(i / columns)});
-        page->addChild(icon);
+        // Long names reach into the next row.
+        page->addChild(icon, static_cast<int>(rows - i / columns));
         Node* mark = addPicture(icon, {"ui/allian/donate/xuanzhong.png",
                                        engine::Rect({}, icon->contentSize()).centre(), noTag, 0});
         mark->setVisible(false);

@@ -44,7 +44,8 @@ bool GuildNotice::init(GuildControlerPtr controler) {
         addButton(page, {"ui/allian/op/demise.png", {200, buttonY}},
                   [] { engine::notices().post("SHOW_DEMISE_VIEW"); });
     else
-        addButton(page, {"ui/allian/op/tuibang.png", {200, buttonY}}, [this] { askToLeaveGuild(this); });
+        addButton(page, {"ui/allian/op/tuibang.png", {200, buttonY}},
+                  [this] { askToLeaveGuild(this, *controler_); });
     addButton(page, {"ui/allian/queding.png", {448, buttonY}}, [this] { sendNotice(true); });
     onReply<MessageId::GangSettingRes>(this, &GuildNotice::changed);
     return true;

@@ -54,6 +54,7 @@ void GuildView::addTapBars() {
 }
 
 void GuildView::indxClick(int tab) {
+    constexpr int overAll = 2;  // so that its questions darken the tabs and the cross
     tabs_->setIndex(tab - 1);
     if (page_) page_->removeFromParent();
     myGuild_ = nullptr;
@@ -63,7 +64,7 @@ void GuildView::indxClick(int tab) {
         page_ = myGuild_ = MyGuild::create(controler_);
     else
         page_ = CreateGuild::create();
-    addChild(page_);
+    addChild(page_, overAll);
 }
 
 void GuildView::standingArrived(const MyGangRes& mine) {

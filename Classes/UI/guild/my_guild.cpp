@@ -97,10 +97,11 @@ bool MyGuild::mayManage() const {
     return titles.canSetAnnouncMent(position) || titles.canMemberJoin(position);
 }
 
-void MyGuild::openOptions() { mayManage() ? toggle(guildOptions) : askToLeaveGuild(this); }
+void MyGuild::openOptions() { mayManage() ? toggle(guildOptions) : askToLeaveGuild(this, *controler_); }
 
-void askToLeaveGuild(engine::Node* screen) {
-    QXYesNoDialog::ask(screen, gameText("GUILD_EXIT_TIPS"), [](bool yes) {
+void askToLeaveGuild(engine::Node* screen, const GuildControler& controler) {
+    const bool isLast = controler.getMyGangRes().info().membercount() == 1;
+    QXYesNoDialog::ask(screen, gameText(isLast ? "GUILD_EXIT_LAST" : "GUILD_EXIT_TIPS"), [](bool yes) {
         if (yes) sendOnce(MessageId::QuitGang);
     });
 }

@@ -35,4 +35,4 @@ class MyGuild : public engine::Layer, private QXUIEventDelegate {
 };
 
 // A member who may change nothing in his guild can leave it.
-void askToLeaveGuild(engine::Node* screen);
+void askToLeaveGuild(engine::Node* screen, const GuildControler& controler);

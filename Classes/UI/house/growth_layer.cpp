@@ -86,6 +86,7 @@ void GrowthLayer::showCards(CardModel& card) {
     addPicture(content_, {"ui/public/arrow_right.png", arrowAt, noTag, 1});
     CardGrowth later = card.growth();
     ++(isRebirth() ? later.rebirths : later.rank);
+    later = WjwPublic::withStar(card, later);
     addCard(card, thenAt)->setPrewViewShowInfo(later, card.CalcDMGTotal(later), card.CalcHPTotal(later));
 }
 
@@ -136,8 +137,13 @@ void GrowthLayer::showLessons(const CardModel& card) {
     constexpr Vec2 at = {301, 262};
     constexpr float between = 28, room = 520;
     float y = at.y;
-    addText(content_, gameText(isRebirth() ? "UI_0056" : "UI_JINJIEYL"), {at.x, y},
-            look::quiet.wrapped(room));
+    const int born = card.getInitCardStarLevel();
+    const bool isLast = card.getReBirthCount() + 1 == WjwPublic::getMaxReBirthCountByStar(born);
+    addText(content_,
+            !isRebirth() ? gameText("UI_JINJIEYL")
+            : isLast     ? gameText("HOUSE_LAST_REBIRTH", {WjwPublic::getMaxLevelByStar(born)})
+                         : gameText("UI_0056"),
+            {at.x, y}, look::quiet.wrapped(room));
     y -= 44;
     const std::vector<int>* lessons = !isRebirth() ? nullptr : card.getSkillIdByIndex(card.getReBirthCount());
     if (!lessons) return;

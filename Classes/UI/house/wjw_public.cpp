@@ -52,6 +52,13 @@ WjwPublic::Progress WjwPublic::progressWith(const std::vector<int>& teachers) co
                                      lessonOf(teachers).exp);
 }
 
+CardGrowth WjwPublic::growthWith(const std::vector<int>& teachers) const {
+    const CardModel& pupil = *main();
+    CardGrowth later = pupil.growth();
+    later.level = std::max(later.level, progressWith(teachers).level);
+    return withStar(pupil, later);
+}
+
 GrowthPrice WjwPublic::rebirthPriceOf(const CardModel& card) const {
     const GrowthPrice price = rebirthPrice(card);
     return guard_ ? GrowthPrice{1, price.item, 0, 0} : price;
@@ -84,6 +91,14 @@ bool WjwPublic::canZhuangShen(const CardModel* card) {
     return card && card->getStarLevel() <= card->getInitCardStarLevel() && !card->isManual() &&
            card->getStarLevel() >= 3 &&
            card->getReBirthCount() < getMaxReBirthCountByStar(card->getInitCardStarLevel());
+}
+
+CardGrowth WjwPublic::withStar(const CardModel& card, CardGrowth later) {
+    const int born = card.getInitCardStarLevel(), mostRebirths = getMaxReBirthCountByStar(born);
+    const bool isGrown =
+        mostRebirths > 0 && later.rebirths >= mostRebirths && later.level >= getMaxLevelByStar(born);
+    if (isGrown && later.star == born) ++later.star;
+    return later;
 }
 
 // Higher than the house ever leads him: the servers may know more ranks.

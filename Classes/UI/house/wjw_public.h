@@ -45,6 +45,7 @@ class WjwPublic : public engine::Object {
         float percent = 0;  // of the way to the next level
     };
     Progress progressWith(const std::vector<int>& teachers) const;
+    CardGrowth growthWith(const std::vector<int>& teachers) const;
 
     // A guard's general takes a single copy, and nothing else.
     GrowthPrice rebirthPriceOf(const CardModel& card) const;
@@ -58,6 +59,8 @@ class WjwPublic : public engine::Object {
     static WjwQiangHuaFlowFlag QiangHuaFlow(const CardModel* card);
     // He can learn from others.
     static bool canLearn(const CardModel* card);
+    // A new star comes by itself with the last level or the last rebirth, whichever is later.
+    static CardGrowth withStar(const CardModel& card, CardGrowth later);
 
   private:
     engine::Ref<NPCEntity> guard_;

@@ -11,6 +11,7 @@
 #include "Classes/UI/house/card_prices.h"
 #include "Classes/UI/house/wjw_cl_cards.h"
 #include "Classes/UI/house/wjw_heros.h"
+#include "Classes/model/feature.h"
 #include "Classes/net/guard_requests.h"
 #include "Classes/net/on_reply.h"
 #include "Classes/proto/Gang.pb.h"
@@ -239,8 +240,7 @@ void WuJiangWu::showGains() {
         return;
     }
 
-    CardGrowth later = card->growth();
-    later.level = std::max(later.level, house_->progressWith(house_->materials).level);
+    const CardGrowth later = house_->growthWith(house_->materials);
     const bool rises = later.level > card->getCardLevel();
     const struct {
         const char* title;
@@ -285,7 +285,8 @@ void WuJiangWu::showButtons() {
     if (!card || !WjwPublic::canZhuangShen(card)) return;
     QXButton* rebirth =
         addButton(buttons_, {"ui/wujiangwu/wujiangzhuansheng.png", {middle, y}}, [this] { openRebirth(); });
-    if (!canPay(house_->rebirthPriceOf(*card), copiesOf(*card, house_->cards()))) return;
+    if (!isOpen(Feature::rebirth) || !canPay(house_->rebirthPriceOf(*card), copiesOf(*card, house_->cards())))
+        return;
     const float centre = rebirth->contentSize().width / 2;
     Node* tip = addPicture(rebirth, {"ui/wujiangwu/wujiangzhuanshengtip.png", {centre, 73}});
     tip->runAction(repeatForever(sequence({moveBy(0.8f, {0, 4}), moveBy(0.8f, {0, -4})})));

@@ -98,8 +98,7 @@ void WuJiangWu::sendTeachers() {
     if (!card || teachers.empty() || isAsking()) return;
     begin(CardUpgradeLayerUsage::enhancement, *card, teachers.front());
     // What the general's own change tells before the answer no longer matters.
-    CardGrowth later = card->growth();
-    later.level = std::max(later.level, house_->progressWith(teachers).level);
+    const CardGrowth later = house_->growthWith(teachers);
     if (later.level > card->getCardLevel())
         step_->after = {card->getCardName(), later.level, card->CalcHPTotal(later),
                         card->CalcDMGTotal(later)};

@@ -198,6 +198,7 @@ void QXSquadCard::setSoldierID(int id) {
 }
 
 void QXSquadCard::refreshInfo(bool animated) {
+    constexpr int sixDigits = 999999;
     if (cards_.empty()) return;
     int hp = 0, dmg = 0;
     for (const auto& card : cards_) {
@@ -211,6 +212,7 @@ void QXSquadCard::refreshInfo(bool animated) {
     const int units = QXSoldierDataConfig::getUnitsNum(type_, global().players[OWNER_PLAYER]);
     for (const auto& [label, value] : {std::pair{hp_, units * hp}, std::pair{dmg_, units * dmg}}) {
         label->stopUpdate();
+        label->setScale(value > sixDigits ? 0.8f : 1);
         if (animated)
             label->startShowing(value, 1);
         else

@@ -201,8 +201,8 @@ void RoleLayer::createRole(int headId, const std::string& name) {
     };
     if (name.empty()) return tell("TIP_LOGIN_ROLE_EMPTY");
     if (serverId_ <= 0) return tell("TIP_SERVER_NO_CHOOSE");
-    if (checkIllegal(name) || QXDb::isFilterWord(name.c_str())) {
-        QXDialogTips::popTips(gameText("TXT_NO_ILLEGAL"));
+    if (const bool isRude = QXDb::isFilterWord(name.c_str()); isRude || checkIllegal(name)) {
+        QXDialogTips::popTips(gameText(isRude ? "TXT_NO_ILLEGAL" : "ROLE_NAME_LETTERS"));
         return;
     }
     AccountReq::createRole(QXNet::instance()->getAccountId(), savedLogin().ssession(), name, headId,

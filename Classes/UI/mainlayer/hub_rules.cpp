@@ -19,8 +19,10 @@ bool has(int flags, int bit) { return (flags >> bit & 1) != 0; }
 std::string coinText(int coins) {
     constexpr int yi = 100000000, wan = 10000, longest = 999999;
     std::string text;
-    if (coins >= yi) {
-        text = std::to_string(coins / yi) + gameText("TXT_COIN_YI");
+    // Languages that count by thousands have no word for it.
+    if (const std::string hundredMillions = gameText("TXT_COIN_YI");
+        coins >= yi && !hundredMillions.empty()) {
+        text = std::to_string(coins / yi) + hundredMillions;
         coins %= yi;
     }
     if (coins > longest) return text + std::to_string(coins / wan) + gameText("TXT_COIN_WAN");

@@ -58,6 +58,14 @@ int activityOf(int mission) {
     return points ? std::get<int>(*points) : 0;
 }
 
+Gains gainsBesideActivity(int mission) {
+    Gains gains = missionGains(mission);
+    gains.erase(std::remove_if(gains.begin(), gains.end(),
+                               [](const PairObject& each) { return each.id == gain::activity; }),
+                gains.end());
+    return gains;
+}
+
 Gains chestGains(int bonus) {
     constexpr std::pair<int, int> amounts[] = {{BONUS_FIELD_MONEY, gain::coins},
                                                {BONUS_FIELD_EXP, gain::experience},
@@ -113,7 +121,8 @@ void QXDailyMissionPanel::reload() {
 }
 
 void QXDailyMissionPanel::addTile(engine::Node* row, float x, const MissionInstance& mission) {
-    constexpr float nameY = 70, pointsY = 34, left = 26, textRoom = 270, progressX = 340, markX = 398;
+    constexpr float nameY = 70, pointsY = 34, left = 26, textRoom = 270, progressX = 340, markX = 398,
+                    gainsX = 154, gainsRoom = 164;
     const bool done = mission.status >= MISSION_COMPLETE;
     const engine::Vec2 middle{x, tileHeight / 2};
     engine::Node* tile =
@@ -126,6 +135,7 @@ void QXDailyMissionPanel::addTile(engine::Node* row, float x, const MissionInsta
                 textRoom);
     addLeftText(tile, gameText("ACTIVE_POINT") + " +" + std::to_string(activityOf(mission.id)),
                 {left, pointsY}, done ? look::quiet : look::good);
+    addGains(tile, gainsBesideActivity(mission.id), {gainsX, pointsY}, gainsRoom);
     const int target = targetOf(mission.id);
     addText(tile, std::to_string(done ? target : mission.progress) + '/' + std::to_string(target),
             {progressX, height}, done ? look::body.coloured(look::pale) : look::good.sized(24));

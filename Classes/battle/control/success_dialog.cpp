@@ -37,7 +37,7 @@ constexpr Vec2 goalAt = {280, 450}, tapAt = {512, 155}, cardAt = {770, 380};
 constexpr char cardBack[] = "ui/gameover/ui_card.jpg";
 enum AnimationId { bannerId, lightId = 2, raysId };
 constexpr float besideCard = 95;  // the rest moves aside for it
-constexpr float goalHeight = 60, goalRoom = 560, prizeWidth = 100, prizesAt = 250;
+constexpr float goalHeight = 60, goalRoom = 560, prizeWidth = 100, prizesAt = 264;
 constexpr Colour gold = {255, 233, 62};
 
 }  // namespace
