@@ -55,11 +55,11 @@ void Director::popScene() {
     if (stack_.empty()) end();
 }
 
-void Director::changeScene() {
-    if (!std::exchange(changePending_, false)) return;
+bool Director::changeScene() {
+    if (!std::exchange(changePending_, false)) return false;
     const Ref<Scene> next = stack_.empty() ? Ref<Scene>() : stack_.back();
     const Ref<Scene> old = running_;
-    if (next == old) return;
+    if (next == old) return false;
     if (old) {
         sendOff(old);
         const bool returns = std::find(stack_.begin(), stack_.end(), old) != stack_.end();
@@ -68,7 +68,7 @@ void Director::changeScene() {
     running_ = next;
     scheduler().setTimeScale(1);  // each scene has its own
     if (next) bringOn(next);
-    scripts().sceneGone();
+    return true;
 }
 
 void Director::setOverlay(Node* overlay) {
@@ -85,7 +85,7 @@ void Director::startAnimation() { animating_ = true; }
 void Director::advance(float seconds) {
     if (!animating_) return;
     touches().step(seconds);
-    changeScene();
+    scripts().step(changeScene());
     scheduler().runPosted();
     if (!paused_) {
         scheduler().step(seconds);
@@ -110,7 +110,7 @@ void Director::purgeCaches() {
 void Director::shutDown() {
     stack_.clear();
     changePending_ = true;
-    changeScene();
+    scripts().step(changeScene());
     setOverlay(nullptr);
     scripts().shutDown();
     releaseFrameObjects();

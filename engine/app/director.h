@@ -53,7 +53,7 @@ class Director {
     void onPurge(std::function<void()> purge);
 
   private:
-    void changeScene();
+    bool changeScene();
     View view_;
     std::vector<std::function<void()>> purges_;
     std::vector<Ref<Scene>> stack_;

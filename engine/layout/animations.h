@@ -18,6 +18,8 @@ class LayoutAnimations : public Object {
     void stop();
     // Empty while none runs.
     std::string running() const;
+    // Null once it has ended.
+    Node* root() const { return root_.get(); }
     // Called after each sequence that runs to its end.
     void onCompleted(Completed completed) { completed_ = std::move(completed); }
 

@@ -18,6 +18,7 @@ Node::Node() = default;
 
 Node::~Node() {
     if (runnerSlot_ >= 0) actionRunner().remove(this);
+    if (isKeeper_) allKeepers().erase(this);
     for (const Ref<Node>& child : children_) child->parent_ = nullptr;
 }
 

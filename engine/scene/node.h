@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/base/geometry.h"
@@ -72,7 +73,7 @@ class Node : public Object {
 
     void setTag(int tag) { tag_ = tag; }
     int tag() const { return tag_; }
-    void setUserObject(Object* object) { userObject_ = object; }
+    void setUserObject(Object* object);
     Object* userObject() const { return userObject_; }
 
     // The tree. A child must have left its old parent before it is added to a new one.
@@ -89,6 +90,12 @@ class Node : public Object {
     void setLoose() { loose_ = true; }
     bool loose() const { return loose_; }
     void stayWithParent();
+    // Tells of the nodes that it keeps beside its children, and whether they need it in turn, as buttons need
+    // whoever answers for them. True: nobody can reach any of them, let go.
+    using Kept = std::function<bool(Node* kept, bool needsKeeper)>;
+    virtual void eachKept(const Kept& tell);
+    // Those that have something to tell.
+    static const std::unordered_set<Node*>& keepers() { return allKeepers(); }
     Node* childByTag(int tag) const;
     // In drawing order: by z, equals in order of adding.
     const std::vector<Ref<Node>>& children() const;
@@ -103,7 +110,7 @@ class Node : public Object {
     virtual void onLeave();
     bool running() const { return running_; }
     bool entered() const { return entered_; }
-    // Taken off for good: cleaned up, not back since, and no scene is left into which it may be put back.
+    // With its scene, for good.
     bool gone() const;
 
     // Transforms. "World" is the scene in design points.
@@ -149,11 +156,13 @@ class Node : public Object {
     virtual std::string shownPicture() const { return {}; }
 
   protected:
+    void beKeeper();
     ColourA tint() const;
     Material material(const Texture* texture) const { return {texture, shader_.get(), blend_}; }
 
   private:
     friend class ActionRunner;
+    static std::unordered_set<Node*>& allKeepers();
     void sortChildren() const;
     void enterChild(Node* child);
     void applyPause();
@@ -166,6 +175,7 @@ class Node : public Object {
     mutable bool childrenUnsorted_ = false;
     bool ignoresAnchor_ = false, loose_ = false;
     bool visible_ = true, running_ = false, entered_ = false, gone_ = false, paused_ = false;
+    bool isKeeper_ = false;
     bool opacityModifiesColour_ = false;
     uint8_t opacity_ = 255;
     Colour colour_;
@@ -173,8 +183,7 @@ class Node : public Object {
     int z_ = 0, tag_ = noTag;
     uint64_t arrival_ = 0;  // orders siblings of one z
     Node* parent_ = nullptr;
-    Weak<Node> formerRoot_;  // of the tree that it was last taken out of
-    int levels_ = 1;         // at most so many from here down, this one included
+    int levels_ = 1;  // at most so many from here down, this one included
     mutable std::vector<Ref<Node>> children_;
     std::vector<Ref<Node>> partsTakenOff_;
     std::vector<Ref<Action>> actions_;

@@ -60,9 +60,6 @@ void Node::removeChild(Node* child, bool cleanUp) {
     // Mostly one that came late, or the last one of all that go.
     const auto place = std::find(children_.rbegin(), children_.rend(), held);
     if (place == children_.rend()) return;  // taken out by its own callback
-    Node* root = this;
-    while (root->parent_) root = root->parent_;
-    child->formerRoot_ = root;
     child->parent_ = nullptr;
     children_.erase(std::next(place).base());
 }
@@ -79,7 +76,29 @@ void Node::removeFromParent(bool cleanUp) {
 }
 
 void Node::stayWithParent() {
-    if (parent_ && !loose_) parent_->partsTakenOff_.push_back(this);
+    if (!parent_ || loose_) return;
+    parent_->partsTakenOff_.push_back(this);
+    parent_->beKeeper();
+}
+
+void Node::setUserObject(Object* object) {
+    userObject_ = object;
+    if (dynamic_cast<Node*>(object)) beKeeper();
+}
+
+std::unordered_set<Node*>& Node::allKeepers() {
+    static std::unordered_set<Node*>& all = *new std::unordered_set<Node*>;
+    return all;
+}
+
+void Node::beKeeper() {
+    if (!std::exchange(isKeeper_, true)) allKeepers().insert(this);
+}
+
+void Node::eachKept(const Kept& tell) {
+    for (const Ref<Node>& part : partsTakenOff_) tell(part, false);  // the widget still points at it
+    auto* const node = dynamic_cast<Node*>(userObject_.get());
+    if (node && tell(node, false)) userObject_ = nullptr;
 }
 
 Node* Node::childByTag(int tag) const {
@@ -154,14 +173,9 @@ void Node::cleanUp() {
 }
 
 bool Node::gone() const {
-    if (!gone_) return false;
-    // Counted, as two nodes may each have been taken out of the other.
-    const Node* node = this;
-    for (int level = 0; node && level < mostLevels; ++level) {
-        if (!node->gone_ && dynamic_cast<const Scene*>(node)) return false;
-        node = node->parent_ ? node->parent_ : node->formerRoot_.get();
-    }
-    return true;
+    const Node* root = this;
+    while (root->parent_) root = root->parent_;
+    return root->gone_ && dynamic_cast<const Scene*>(root);
 }
 
 void Node::applyPause() { scheduler().setPaused(this, !running_ || paused_); }

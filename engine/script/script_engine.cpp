@@ -4,8 +4,8 @@
 
 #include "engine/base/log.h"
 #include "engine/io/files.h"
-#include "engine/scene/node.h"
 #include "engine/script/bindings.h"
+#include "engine/script/script_islands.h"
 #include "engine/script/script_limits.h"
 #include "engine/script/script_module.h"
 #include "engine/script/script_sandbox.h"
@@ -236,23 +236,11 @@ void ScriptEngine::collectGarbage() {
     if (state_) collectScriptGarbage(state_.get());
 }
 
-void ScriptEngine::unlessPutBack(Node* node, std::function<void()> letGo) {
-    takenOff_[node] = {node, std::move(letGo)};
-}
-
-void ScriptEngine::sceneGone() {
-    bool any = ScriptFunction::letGo();
-    for (const auto& [address, off] : std::exchange(takenOff_, {})) {
-        const Ref<Node> node = off.node.get();
-        if (!node) continue;
-        if (!node->gone()) {
-            takenOff_.emplace(address, off);
-        } else {
-            off.letGo();
-            any = true;
-        }
-    }
-    if (any) collectGarbage();
+void ScriptEngine::step(bool sceneChanged) {
+    if (!state_ || depth_ > 0 || !(sceneChanged || scriptsMadeMore(state_.get()))) return;
+    if (sceneChanged) collectGarbage();  // values on their way out would still seem to hold their nodes
+    collectIslands(state_.get());
+    rememberWhatScriptsMade(state_.get());
 }
 
 ScriptEngine& scripts() {

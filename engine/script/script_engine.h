@@ -5,7 +5,6 @@
 
 #include <functional>
 #include <lua.hpp>
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -46,11 +45,9 @@ class ScriptEngine {
     void onFailure(std::function<void()> failed) { failed_ = std::move(failed); }
 
     void collectGarbage();
-    // For a node that is taken off and holds what may hold it in turn. `letGo` is called once its
-    // scene has gone, if the node still exists.
-    void unlessPutBack(Node* node, std::function<void()> letGo);
-    // After a scene has gone: what its scripts left behind.
-    void sceneGone();
+    // Called each frame. Ends the functions of nodes that no script can reach any more, when there may be
+    // many.
+    void step(bool sceneChanged);
     // Ends the state and everything the scripts held; the next use starts afresh.
     void shutDown();
     // For libraries written in the Lua way. Leave its stack as it was, and do nothing that may fail outside
@@ -59,10 +56,6 @@ class ScriptEngine {
 
   private:
     friend class ScriptFunction;
-    struct TakenOff {
-        Weak<Node> node;
-        std::function<void()> letGo;
-    };
 
     const std::shared_ptr<lua_State>& shared();
     bool guarded(const std::function<void(lua_State*)>& action);
@@ -76,7 +69,6 @@ class ScriptEngine {
 
     std::shared_ptr<lua_State> state_;
     std::vector<lua_CFunction> modules_;
-    std::map<const Node*, TakenOff> takenOff_;
     std::function<void()> failed_;
     bool failureDue_ = false, leavingOut_ = false;
     int depth_ = 0;

@@ -1,6 +1,7 @@
 #include "engine/script/script_limits.h"
 
 #include <algorithm>
+#include <array>
 #include <ctime>
 
 #include "engine/app/director.h"
@@ -39,6 +40,13 @@ const char* fault = endless;
 int unitsLeft = unitsOfWork;
 size_t heldAtFirst = 0, held = 0, heldBeforeCall = 0;
 std::chrono::steady_clock::time_point lastMeasured;
+
+using Made = std::array<size_t, 3>;
+constexpr Made mostMade = {mostObjects, mostLetters, mostLuaMemory};
+Made remembered{};
+Made whatScriptsMade(lua_State* state) {
+    return {Tally::objects, Tally::letters, size_t(lua_gc(state, LUA_GCCOUNT, 0)) << 10};
+}
 
 // The game's clock stands still in scripted play, and on a busy machine real time runs out without the
 // script's doing.
@@ -132,6 +140,15 @@ void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore) {
     collectScriptGarbage(state);  // it does not know how large is what it keeps
     if (isTooMuch()) refuseScript(state, "fills the game's memory");
 }
+
+bool scriptsMadeMore(lua_State* state) {
+    const Made now = whatScriptsMade(state);
+    for (size_t i = 0; i < now.size(); ++i)
+        if (now[i] > remembered[i] + (mostMade[i] - std::min(remembered[i], mostMade[i])) / 4) return true;
+    return false;
+}
+
+void rememberWhatScriptsMade(lua_State* state) { remembered = whatScriptsMade(state); }
 
 void checkMemory(lua_State* state) {
     const auto now = std::chrono::steady_clock::now();

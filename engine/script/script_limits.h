@@ -35,7 +35,10 @@ bool scriptOverran();
 void spendNativeWork(lua_State* state, size_t units);
 // An error when more than `before` is there of what scripts have made, and too much in all.
 void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore);
-// The same for the memory of the whole game.
+// Whether it has grown by a quarter of what was left of a limit when it was last remembered.
+bool scriptsMadeMore(lua_State* state);
+void rememberWhatScriptsMade(lua_State* state);
+// The same limit for the memory of the whole game.
 void beginMeasuringMemory();
 void checkMemory(lua_State* state);
 

@@ -15,19 +15,6 @@ int releaseObject(lua_State* state) {
     return 0;
 }
 
-void pushWeakTable(lua_State* state) {
-    lua_getfield(state, LUA_REGISTRYINDEX, valuesKey);
-    if (lua_istable(state, -1)) return;
-    lua_pop(state, 1);
-    lua_newtable(state);
-    lua_newtable(state);
-    lua_pushliteral(state, "v");
-    lua_setfield(state, -2, "__mode");
-    lua_setmetatable(state, -2);
-    lua_pushvalue(state, -1);
-    lua_setfield(state, LUA_REGISTRYINDEX, valuesKey);
-}
-
 bool isOfType(lua_State* state, int index, const char* type) {
     tolua_Error error;
     if (index < 0) index += lua_gettop(state) + 1;  // the library pushes before it looks
@@ -58,6 +45,32 @@ void pushNew(lua_State* state, Object* object, const char* type) {
 
 }  // namespace
 
+void pushWeakTable(lua_State* state) {
+    lua_newtable(state);
+    lua_newtable(state);
+    lua_pushliteral(state, "v");
+    lua_setfield(state, -2, "__mode");
+    lua_setmetatable(state, -2);
+}
+
+void pushKnownObjects(lua_State* state) {
+    lua_getfield(state, LUA_REGISTRYINDEX, valuesKey);
+    if (lua_istable(state, -1)) return;
+    lua_pop(state, 1);
+    pushWeakTable(state);
+    lua_pushvalue(state, -1);
+    lua_setfield(state, LUA_REGISTRYINDEX, valuesKey);
+}
+
+void pushOwnTable(lua_State* state, int value) {
+    lua_getfenv(state, value);
+    if (!lua_rawequal(state, -1, TOLUA_NOPEER)) return;
+    lua_pop(state, 1);
+    lua_newtable(state);
+    lua_pushvalue(state, -1);
+    lua_setfenv(state, value);
+}
+
 Object* toObject(lua_State* state, int index) {
     return isOfType(state, index, "Object") ? *static_cast<Object**>(lua_touserdata(state, index)) : nullptr;
 }
@@ -76,7 +89,7 @@ void pushObject(lua_State* state, void* address, const char* declared) {
     if (!address) return lua_pushnil(state);
     auto* object = static_cast<Object*>(address);
     const char* type = scriptTypeOf(*object, declared);
-    pushWeakTable(state);
+    pushKnownObjects(state);
     lua_pushlightuserdata(state, object);
     lua_rawget(state, -2);
     if (!isOfType(state, -1, "Object")) {

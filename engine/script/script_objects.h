@@ -14,6 +14,13 @@ void pushObject(lua_State* state, void* object, const char* type);
 // Null when something else stands there.
 Object* toObject(lua_State* state, int index);
 
+// For whoever looks through all that scripts know: a new table that lets go of its values when nothing else
+// holds them, the one from each object's address to its value, and a value's own table, with the fields that
+// a script gave it.
+void pushWeakTable(lua_State* state);
+void pushKnownObjects(lua_State* state);
+void pushOwnTable(lua_State* state, int value);
+
 // Sizes are values, not objects.
 void pushSize(lua_State* state, Size size);
 const Size* toSize(lua_State* state, int index);

@@ -13,14 +13,13 @@
 namespace engine {
 namespace {
 
-constexpr size_t mostMemory = 64 << 20;
 constexpr size_t longestScript = 1 << 20;
 constexpr size_t longestPath = 1 << 16;
 constexpr size_t longestPrinted = 1 << 12;
 
 struct Memory {
     size_t used = 0;
-    size_t limit = mostMemory;
+    size_t limit = mostLuaMemory;
 };
 
 void* allocate(void* owner, void* block, size_t had, size_t wanted) {
@@ -30,6 +29,12 @@ void* allocate(void* owner, void* block, size_t had, size_t wanted) {
     if (wanted == 0) std::free(block);
     if (moved || wanted == 0) memory->used += wanted - had;
     return moved;
+}
+
+size_t& limitOf(lua_State* state) {
+    void* memory = nullptr;
+    lua_getallocf(state, &memory);
+    return static_cast<Memory*>(memory)->limit;
 }
 
 int print(lua_State* state) {
@@ -269,14 +274,13 @@ int loadScriptText(lua_State* state, const char* text, size_t length, const char
     return LUA_ERRSYNTAX;
 }
 
+WholeMemory::WholeMemory(lua_State* state)
+    : limit_(limitOf(state)), before_(std::exchange(limit_, SIZE_MAX)) {}
+
 void collectScriptGarbage(lua_State* state) {
-    void* memory = nullptr;
-    lua_getallocf(state, &memory);
-    size_t& limit = static_cast<Memory*>(memory)->limit;
-    const size_t before = std::exchange(limit, SIZE_MAX);
+    const WholeMemory whole(state);
     lua_gc(state, LUA_GCCOLLECT, 0);
     lua_gc(state, LUA_GCRESTART, 0);
-    limit = before;
 }
 
 }  // namespace engine

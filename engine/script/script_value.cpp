@@ -2,10 +2,10 @@
 
 #include <cmath>
 #include <limits>
-#include <unordered_set>
 
 #include "engine/scene/node.h"
 #include "engine/script/script_engine.h"
+#include "engine/script/script_islands.h"
 #include "engine/script/script_limits.h"
 #include "engine/script/script_objects.h"
 
@@ -156,55 +156,29 @@ const ScriptValue& ScriptResult::operator[](size_t index) const {
     return index < values_.size() ? values_[index] : nil;
 }
 
-struct ScriptFunction::Reference {
-    std::weak_ptr<lua_State> state;
-    int number = LUA_NOREF;
-    mutable bool overran = false;
-    mutable Weak<Node> owner;
+ScriptFunction::operator bool() const { return reference_ && !reference_->state.expired(); }
 
-    Reference(std::weak_ptr<lua_State> state, int number) : state(std::move(state)), number(number) {
-        all().insert(this);
-    }
-    ~Reference() {
-        all().erase(this);
-        letGo();
-    }
-    void letGo() {
-        if (const auto alive = state.lock()) luaL_unref(alive.get(), LUA_REGISTRYINDEX, number);
-        state.reset();
-    }
-    static std::unordered_set<Reference*>& all() {
-        static auto& references = *new std::unordered_set<Reference*>;
-        return references;
-    }
-};
-
-void ScriptFunction::endWith(Node* owner) const {
-    if (reference_) reference_->owner = owner;
+void ScriptFunction::endWith(Node* caller) const {
+    if (!reference_) return;
+    reference_->caller = caller;
+    reference_->hasCaller = caller != nullptr;
 }
 
-bool ScriptFunction::letGo() {
-    bool any = false;
-    for (Reference* reference : Reference::all()) {
-        const Node* owner = reference->owner.get();
-        if (!owner || !owner->gone() || reference->state.expired()) continue;
-        reference->letGo();
-        any = true;
-    }
-    return any;
+bool ScriptFunction::endsWith(const Node* caller) const {
+    return reference_ && reference_->caller.get() == caller;
 }
 
 ScriptFunction::ScriptFunction(lua_State* state, int index) {
     if (!lua_isfunction(state, index)) return;
     lua_pushvalue(state, index);
     const int number = luaL_ref(state, LUA_REGISTRYINDEX);
-    reference_ = std::make_shared<Reference>(scripts().shared(), number);
+    reference_ = std::make_shared<ScriptReference>(scripts().shared(), number);
     constexpr int self = 1;
     endWith(dynamic_cast<Node*>(toObject(state, self)));
 }
 
 void ScriptFunction::push(lua_State* state) const {
-    if (reference_ && !reference_->state.expired())
+    if (*this)
         lua_rawgeti(state, LUA_REGISTRYINDEX, reference_->number);
     else
         lua_pushnil(state);
@@ -221,7 +195,7 @@ bool operator==(const ScriptFunction& a, const ScriptFunction& b) {
 
 ScriptResult ScriptFunction::operator()(ScriptArguments arguments, int results) const {
     if (!reference_ || reference_->overran) return {};
-    const std::shared_ptr<const Reference> held = reference_;  // the script may replace its handler
+    const std::shared_ptr<ScriptReference> held = reference_;  // the script may replace its handler
     ScriptResult result = scripts().call(*this, arguments, results);
     held->overran = !result.succeeded() && scriptOverran();
     return result;

@@ -19,6 +19,7 @@ namespace engine {
 
 class Node;
 class ScriptFunction;
+struct ScriptReference;
 
 // An object with the name of the type that the script is to see (empty: its own); null arrives as nil.
 struct ScriptObject {
@@ -114,21 +115,20 @@ class ScriptResult {
     ScriptValue::List values_;
 };
 
-// A script's function, kept until the last copy ends. Does nothing once the scripts are shut down, or after a
-// call that ran without end: as a timer it would freeze the game again and again.
+// A script's function, kept until the last copy ends, or until no script can reach the node that calls it.
+// Does nothing once the scripts are shut down, or after a call that ran without end: as a timer it would
+// freeze the game again and again.
 class ScriptFunction {
   public:
     ScriptFunction() = default;
     // The function at that place of the stack; none when something else stands there. Handed to a node's own
-    // function, it ends with the node.
+    // function, it is the node that calls it.
     ScriptFunction(lua_State* state, int index);
 
-    explicit operator bool() const { return reference_ != nullptr; }
-    // Let go of once the node is off the stage for good: mostly the function itself knows the node, and the
-    // two would keep each other.
-    void endWith(Node* owner) const;
-    // True when there were any whose owner has gone.
-    static bool letGo();
+    explicit operator bool() const;
+    // Says which node calls it. Mostly the function itself knows the node: see script_islands.h.
+    void endWith(Node* caller) const;
+    bool endsWith(const Node* caller) const;
     // The same function of the script, also when it was handed over twice.
     friend bool operator==(const ScriptFunction& a, const ScriptFunction& b);
     ScriptResult operator()(ScriptArguments arguments = {}, int results = 1) const;
@@ -144,8 +144,7 @@ class ScriptFunction {
     }
 
   private:
-    struct Reference;
-    std::shared_ptr<const Reference> reference_;
+    std::shared_ptr<ScriptReference> reference_;
 };
 
 }  // namespace engine

@@ -11,6 +11,7 @@ TableView* TableView::create(TableSource* source, Size window, Node* container) 
 bool TableView::init(TableSource* source, Size window, Node* container) {
     setDirection(ScrollDirection::vertical);
     source_ = source;
+    beKeeper();
     return ScrollView::init(window, container);
 }
 
@@ -217,6 +218,11 @@ void TableView::onLeave() {
 void TableView::cleanUp() {
     ScrollView::cleanUp();
     for (const Ref<TableCell>& cell : spare_) cell->cleanUp();
+}
+
+void TableView::eachKept(const Kept& tell) {
+    ScrollView::eachKept(tell);
+    for (const Ref<TableCell>& cell : spare_) tell(cell, false);
 }
 
 }  // namespace engine

@@ -74,6 +74,7 @@ class TableView : public ScrollView, public TapTargets {
     std::vector<Node*> tapTargets() const override;
     void onLeave() override;
     void cleanUp() override;
+    void eachKept(const Kept& tell) override;
 
   protected:
     void didScroll() override;

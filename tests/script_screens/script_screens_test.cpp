@@ -10,6 +10,7 @@
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/script/qx_ui_lua.h"
+#include "content/layout/layout_writer.h"
 #include "engine/base/clock.h"
 #include "engine/base/memory.h"
 #include "engine/base/tally.h"
@@ -49,6 +50,15 @@ class ScriptScreens : public Entering {
         engine::touches().dispatch(engine::TouchPhase::ended, {finger});
     }
     static bool run(const std::string& script) { return engine::scripts().runText(script); }
+    static void writeRow() {
+        const std::vector<uint8_t> row = writeLayout(
+            "<layout><Node member=\"self\"><ControlButton member=\"ok\" text=\"OK\"/>"
+            "<Menu><MenuItem size=\"9,9\" handler=\"any\"/></Menu></Node></layout>");
+        const std::string home = engine::files().writableDirectory();
+        engine::files().write(home + "row.lay", std::string(row.begin(), row.end()));
+        engine::files().setSearchDirectories({home});
+        QXLayoutFileProxy::create()->readLayoutFromFile("row.lay");  // makes what all of them share
+    }
 
   private:
     const std::chrono::milliseconds usual_ = engine::scriptPatience;
@@ -271,6 +281,119 @@ TEST_F(ScriptScreens, MayTakeAPanelOffAndPutItBack) {
         runFrames(2);
         engine::scripts().collectGarbage();  // the first collection only freed the script's own adapter
         EXPECT_EQ(engine::Tally::objects, before);
+    }
+}
+
+// Rows, panels and their functions know each other. Each page makes several times of what all may have at
+// once.
+TEST_F(ScriptScreens, MayRenewWhatTheyShowForEver) {
+    writeRow();
+    const std::pair<const char*, const char*> pages[] = {
+        {"rows whose root alone is shown",
+         "for i = 1, 50 do local proxy = QXLayoutFileProxy:create()"
+         " local root = proxy:readLayoutFromFile 'row.lay' top:addChild(root) button = proxy:getNode 'ok'"
+         " proxy:handleButtonEvent(button, function() hear() return proxy end)"
+         " proxy:handleSelector(function() return proxy end) end"},
+        {"rows that hold their proxy, which knows them by name",
+         "for i = 1, 50 do local proxy = QXLayoutFileProxy:create()"
+         " local root = proxy:readLayoutFromFile 'row.lay' root:addChild(proxy) top:addChild(root) end "
+         "hear()"},
+        {"rows connected by the page's own proxy",
+         "for i = 1, 50 do local row = Node:create() button = ControlButton:create(Node:create())"
+         " row:addChild(button) row:addChild(Node:create()) top:addChild(row)"
+         " page:handleButtonEvent(button, function() hear() return row end) end"},
+        {"a panel with a list, which gets more data each time",
+         "local panel, data = Node:create(), ('x'):rep(1e6) .. heard top:addChild(panel)"
+         " button = ControlButton:create(Node:create()) panel:addChild(button)"
+         " button:on(32, function() hear() return panel, data end)"
+         " panel:addChild(LuaTableView:createWithHandler(LuaEventHandler:create(function(event)"
+         " if event == 'cellSize' then return size(9, 9) end return panel and 1 end), size(9, 9)))"},
+        {"another panel, while one that is kept goes off and on",
+         "kept:removeFromParent() page:addChild(kept) button = kept:childAt(1)"
+         " for i = 1, 150 do local spare = ControlButton:create(Node:create())"
+         " spare:on(32, function() return spare end) end"},
+    };
+    for (const auto& [name, renew] : pages) {
+        SCOPED_TRACE(name);
+        engine::scripts().step(true);
+        const size_t before = engine::Tally::objects;
+        ASSERT_TRUE(
+            run("heard = 0 local page, top, kept, button = QXLayoutFileProxy:create(), Node:create(),"
+                " QXLayoutFileProxy:create() local function hear() heard = heard + 1 end"
+                " kept:addChild(ControlButton:create(Node:create()))"
+                " kept:handleButtonEvent(kept:childAt(1), function() hear() return kept end)"
+                " page:addChild(top) director():replaceScene(Scene:createWith(page))"
+                " function renew() top:removeAllChildren() " +
+                std::string(renew) + " if button then button:send(32) end end"));
+        constexpr int times = 100;
+        for (int i = 0; i < times; ++i) {
+            ASSERT_TRUE(run("renew()")) << i;
+            runFrames(1);
+        }
+        EXPECT_EQ(engine::scripts().find("heard").integer(), times);
+        engine::scripts().set("renew", {});
+        engine::director().replaceScene(engine::Scene::create());
+        runFrames(2);
+        EXPECT_EQ(engine::Tally::objects, before);
+    }
+}
+
+// Whatever else is looked through and ended meanwhile.
+TEST_F(ScriptScreens, HearWhatAScriptOrTheGameCanStillReach) {
+    writeRow();
+    const struct {
+        const char *name, *script, *meanwhile = "";
+    } cases[] = {
+        {"a panel from another scene",
+         "panel = Node:create() local known = panel button = ControlButton:create(Node:create())"
+         " panel:addChild(button) button:on(32, function() hear() return known end) button = nil"
+         " function press() top:addChild(panel) panel:childAt(1):send(32) end",
+         "top = Node:create() director():replaceScene(Scene:createWith(top))"},
+        {"a scene that another one covers",
+         "local layer = ScriptLayer:create() top:addChild(layer) covered = false"
+         " layer:setStageHandler(function(event) if covered and event == 'enter' then hear() end return "
+         "layer end)"
+         " function press() director():popScene() end",
+         "top, covered = nil, true director():pushScene(Scene:create())"},
+        {"a part of a layout that was taken off",
+         "proxy = QXLayoutFileProxy:create() top:addChild(proxy:readLayoutFromFile 'row.lay')"
+         " local known = proxy proxy:handleButtonEvent(proxy:getNode 'ok', function() hear() return known "
+         "end)"
+         " proxy:getNode 'ok':removeFromParent() top:removeAllChildren()"
+         " function press() proxy:getNode 'ok':send(32) end"},
+        {"the handler of a layout whose proxy nobody else knows",
+         "local proxy = QXLayoutFileProxy:create() top:addChild(proxy:readLayoutFromFile 'row.lay')"
+         " proxy:handleSelector(function() hear() return proxy end)"
+         " function press() top:childAt(1):childAt(2):childAt(1):activate() end"},
+        {"a cell that a list has to spare",
+         "local cells, list = 2 list = TableView:create(size(9, 9), function(event, _, cell)"
+         " if event == 'count' then return cells end if event == 'size' then return 9, 4 end"
+         " if cell then cell:childAt(1):send(32) return cell end cell = TableCell:create()"
+         " local button = ControlButton:create(Node:create()) cell:addChild(button)"
+         " button:on(32, function() hear() return list end) return cell end)"
+         " top:addChild(list) cells = 0 list:reload() cells = 1 function press() list:reload() end"},
+        {"a list that shares its handler with a later one",
+         "local handler = LuaEventHandler:create(function(event) if event == 'numberOfCells' then hear() end"
+         " return 0 end) local list = LuaTableView:createWithHandler(handler, size(9, 9)) top:addChild(list)"
+         " LuaTableView:createWithHandler(handler, size(9, 9)) heard, handler = 0"
+         " function press() top:childAt(1):reloadData() end"},
+        {"what a node on the scene was given",
+         "local other = ControlButton:create(Node:create()) top:setUserObject(other)"
+         " other:on(32, function() hear() return other end) function press() top:userObject():send(32) end"},
+    };
+    for (const auto& [name, script, meanwhile] : cases) {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(
+            run("heard = 0 top = Node:create() director():replaceScene(Scene:createWith(top))"
+                " function hear() heard = heard + 1 end " +
+                std::string(script)));
+        runFrames(1);
+        ASSERT_TRUE(run(meanwhile));
+        runFrames(1);
+        for (int i = 0; i < 2; ++i) engine::scripts().step(true);
+        EXPECT_TRUE(run("press()"));
+        runFrames(1);
+        EXPECT_EQ(engine::scripts().find("heard").integer(), 1);
     }
 }
 

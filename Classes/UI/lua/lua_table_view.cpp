@@ -35,10 +35,14 @@ LuaTableView* LuaTableView::createWithHandler(LuaEventHandler* handler, engine::
 bool LuaTableView::init(LuaEventHandler* handler, engine::Size window, engine::Node* container) {
     if (!TableView::init(handler, window, container)) return false;
     handler_ = handler;
-    handler->getHandler().endWith(this);
     setDelegate(handler);
     reload();
     return true;
+}
+
+void LuaTableView::eachKept(const Kept& tell) {
+    TableView::eachKept(tell);
+    tell(handler_, false);
 }
 
 void LuaTableView::reload() {

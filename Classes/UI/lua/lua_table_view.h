@@ -19,7 +19,7 @@ class LuaTableView : public engine::TableView {
     void setScrollBar(engine::NineSlice* bar, engine::NineSlice* track);
     // How far beyond the window's edge they lie, from the next layout on.
     void setScrollOffset(float offset) { scrollOffset_ = offset; }
-    // The handler's function usually knows the table: it could not end while it holds it.
+    void eachKept(const Kept& tell) override;
 
   protected:
     void didScroll() override;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/input/keys.h"
-#include "engine/script/script_engine.h"
 
 using engine::ScriptFunction;
 
@@ -16,6 +15,11 @@ class ProxyLayerLoader : public engine::LayerLoader {
 };
 
 constexpr char proxyClass[] = "";
+
+template <class Condition>
+void removeIf(std::vector<engine::Ref<LuaEventHandler>>& handlers, Condition condition) {
+    handlers.erase(std::remove_if(handlers.begin(), handlers.end(), condition), handlers.end());
+}
 
 }  // namespace
 
@@ -40,20 +44,25 @@ std::string QXLayoutFileProxy::getMemberName(const engine::Node* node) const {
     return found == members_.end() ? std::string() : found->first;
 }
 
-LuaEventHandler* QXLayoutFileProxy::addHandler(const ScriptFunction& function) {
+// The function ends with the node that calls it: that may be part of a row, and the page live on for long.
+LuaEventHandler* QXLayoutFileProxy::addHandler(const ScriptFunction& function, engine::Node* caller) {
+    removeIf(handlers_, [](const auto& handler) { return !handler->getHandler(); });
+    function.endWith(caller);
     return handlers_.emplace_back(LuaEventHandler::create(function));
 }
 
-LuaEventHandler* QXLayoutFileProxy::getHandler(const ScriptFunction& function) const {
-    const auto found = std::find_if(handlers_.begin(), handlers_.end(),
-                                    [&](const auto& handler) { return handler->getHandler() == function; });
+LuaEventHandler* QXLayoutFileProxy::getHandler(const ScriptFunction& function,
+                                               const engine::Node* caller) const {
+    const auto found = std::find_if(handlers_.begin(), handlers_.end(), [&](const auto& handler) {
+        return handler->getHandler().endsWith(caller) && handler->getHandler() == function;
+    });
     return found == handlers_.end() ? nullptr : found->get();
 }
 
 QXLayoutFileProxy* QXLayoutFileProxy::handleButtonEvent(engine::Control* button,
                                                         const ScriptFunction& function, int events) {
-    LuaEventHandler* handler = getHandler(function);
-    if (!handler) handler = addHandler(function);
+    LuaEventHandler* handler = getHandler(function, button);
+    if (!handler) handler = addHandler(function, button);
     const auto wanted = events ? static_cast<engine::ControlEvent>(events) : engine::ControlEvent::upInside;
     button->off(handler, wanted);  // a page may connect its buttons anew at each refresh
     button->on(wanted, handler, &LuaEventHandler::controlAction);
@@ -65,23 +74,26 @@ QXLayoutFileProxy* QXLayoutFileProxy::handleEditEvent(engine::Control* box, cons
 }
 
 QXLayoutFileProxy* QXLayoutFileProxy::handleMenuEvent(engine::Object* item, const ScriptFunction& function) {
-    if (auto* known = dynamic_cast<engine::MenuItem*>(item)) known->setCallback(function);
+    auto* known = dynamic_cast<engine::MenuItem*>(item);
+    if (!known) return this;
+    function.endWith(known);
+    known->setCallback(function);
     return this;
 }
 
 QXLayoutFileProxy* QXLayoutFileProxy::handleAnimationComplate(engine::LayoutAnimations* animations,
                                                               const ScriptFunction& function) {
-    addHandler(function)->handle(animations);
+    addHandler(function, animations->root())->handle(animations);
     return this;
 }
 
 QXLayoutFileProxy* QXLayoutFileProxy::handleKeypad(const ScriptFunction& function) {
-    engine::keys().add(addHandler(function));
+    engine::keys().add(addHandler(function, this));
     return this;
 }
 
 QXLayoutFileProxy* QXLayoutFileProxy::removeKeypadHandler(const ScriptFunction& function) {
-    engine::keys().remove(getHandler(function));
+    engine::keys().remove(getHandler(function, this));
     return removeFunction(function);
 }
 
@@ -100,7 +112,8 @@ QXLayoutFileProxy* QXLayoutFileProxy::removeHandler(LuaEventHandler* handler) {
 }
 
 QXLayoutFileProxy* QXLayoutFileProxy::removeFunction(const ScriptFunction& function) {
-    return removeHandler(getHandler(function));
+    removeIf(handlers_, [&](const auto& handler) { return handler->getHandler() == function; });
+    return this;
 }
 
 QXLayoutFileProxy* QXLayoutFileProxy::releaseMembers() {
@@ -114,13 +127,11 @@ QXLayoutFileProxy* QXLayoutFileProxy::releaseMembers() {
     return this;
 }
 
-void QXLayoutFileProxy::cleanUp() {
-    Layer::cleanUp();
-    engine::scripts().unlessPutBack(this, [this] {
-        members_.clear();
-        handlers_.clear();
-        selectorHandler_ = nullptr;
-    });
+void QXLayoutFileProxy::eachKept(const Kept& tell) {
+    Layer::eachKept(tell);
+    for (auto& [name, node] : members_)
+        if (node && tell(node, true)) node = nullptr;
+    if (selectorHandler_) tell(selectorHandler_, false);
 }
 
 bool QXLayoutFileProxy::assignMember(const std::string& name, engine::Node* node) {

@@ -13,6 +13,7 @@
 class QXLayoutFileProxy : public engine::Layer, public engine::LayoutOwner {
   public:
     static QXLayoutFileProxy* create() { return engine::make<QXLayoutFileProxy>(); }
+    QXLayoutFileProxy() { beKeeper(); }
 
     // Null when it cannot be read.
     engine::Node* readLayoutFromFile(const std::string& file);
@@ -54,13 +55,11 @@ class QXLayoutFileProxy : public engine::Layer, public engine::LayoutOwner {
     bool assignMember(const std::string& name, engine::Node* node) override;
     engine::MenuItem::Callback menuHandler(const std::string& name) override;
     engine::Control::Handler controlHandler(const std::string& name) override;
-    // The functions usually know the proxy: it could not end while it holds them. As a script may put it
-    // back, it lets go of them only with the scene.
-    void cleanUp() override;
+    void eachKept(const Kept& tell) override;
 
   private:
-    LuaEventHandler* addHandler(const engine::ScriptFunction& function);
-    LuaEventHandler* getHandler(const engine::ScriptFunction& function) const;
+    LuaEventHandler* addHandler(const engine::ScriptFunction& function, engine::Node* caller);
+    LuaEventHandler* getHandler(const engine::ScriptFunction& function, const engine::Node* caller) const;
 
     std::map<std::string, engine::Ref<engine::Node>> members_;
     std::vector<engine::Ref<LuaEventHandler>> handlers_;

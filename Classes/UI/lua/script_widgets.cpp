@@ -16,8 +16,13 @@ SuperAnimNode* SuperAnimNode::create(const std::string& file, int id, LuaEventHa
     auto* node = engine::make<SuperAnimNode>(file, id, handler);
     if (!node || !handler) return node;
     node->handler_ = handler;
-    handler->getHandler().endWith(node);
+    node->beKeeper();
     return node;
+}
+
+void SuperAnimNode::eachKept(const Kept& tell) {
+    Animation::eachKept(tell);
+    tell(handler_, false);
 }
 
 LuaCallFuncInterval* LuaCallFuncInterval::create(float seconds, const engine::ScriptFunction& handler) {

@@ -54,6 +54,7 @@ enum {
 class SuperAnimNode : public engine::Animation {
   public:
     static SuperAnimNode* create(const std::string& file, int id, LuaEventHandler* handler);
+    void eachKept(const Kept& tell) override;
 
   private:
     engine::Ref<LuaEventHandler> handler_;
@@ -238,7 +239,10 @@ inline void setShareButtons(ShareDialog* dialog, bool activity, bool close) {
 }
 
 inline LuaEventHandler* createHandler(int handler, lua_State* state) {
-    return LuaEventHandler::create(engine::ScriptFunction(state, handler));
+    const engine::ScriptFunction function(state, handler);
+    LuaEventHandler* made = LuaEventHandler::create(function);
+    function.endWith(made);
+    return made;
 }
 
 inline QXLayoutFileProxy* hearSelectors(QXLayoutFileProxy* proxy, int handler, lua_State* state) {

@@ -105,6 +105,11 @@ TableView* createTable(Size window, const ScriptFunction& handler);
 void setRequestBody(HttpRequest* request, const std::string& body);
 void sendRequest(HttpRequest* request, const ScriptFunction& onAnswer);
 
+inline void callOnCompleted(LayoutAnimations* animations, const ScriptFunction& completed) {
+    completed.endWith(animations->root());
+    animations->onCompleted(completed);
+}
+
 // The function is called with the section's name. It ends with the animation.
 void callOnSectionEnd(Animation* animation, const ScriptFunction& handler);
 
