@@ -46,11 +46,15 @@ forms = {
     end,
 
     -- Longer and shorter forms.
+    function() assert(QXMarkupTextBox:create(300, "<f c=red/>") == nil and QXMarkupTextBox:create(300, "")) end,
     function() return box(QXMarkupTextBox:create(300, 100, true, "a"), 300, 100, true, false) end,
     function() return box(QXMarkupTextBox:create(300, 100, "a", true), 300, 100, false, true) end,
     function() return box(QXMarkupTextBox:create(300, 100, true, "a", true), 300, 100, true, true) end,
     function()
         local made = QXMarkupTextBox:create(200, 50, "b", true)
+        assert(made:getAutoCleanCount() == 50)
+        made:setAutoCleanCount(9)
+        assert(made:getAutoCleanCount() == 9)
         made:setString(300, 100, true, "a")
         box(made, 300, 100, true, true):setString(250, false, "a")
         return box(made, 250, 100, false, true)

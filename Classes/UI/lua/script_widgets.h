@@ -197,7 +197,8 @@ inline bool getForXmlFlag(const QXMarkupTextBox* box) { return box->options().xm
 
 inline QXMarkupTextBox* createTextBox(float width, float showHeight, bool xmlSafe, const std::string& text,
                                       bool fromBottom) {
-    return QXMarkupTextBox::create(width, text, {showHeight, fromBottom, xmlSafe});
+    QXMarkupTextBox* box = QXMarkupTextBox::create(width, text, {showHeight, fromBottom, xmlSafe});
+    return text.empty() || !box->shownText().empty() ? box : nullptr;
 }
 inline QXMarkupTextBox* createTextBox(float width, float showHeight, const std::string& text,
                                       bool fromBottom) {
@@ -205,6 +206,9 @@ inline QXMarkupTextBox* createTextBox(float width, float showHeight, const std::
 }
 inline QXMarkupTextBox* createTextBox(float width, bool xmlSafe, const std::string& text) {
     return createTextBox(width, 0, xmlSafe, text, false);
+}
+inline QXMarkupTextBox* createTextBox(float width, const std::string& text) {
+    return createTextBox(width, false, text);
 }
 inline void setTextBox(QXMarkupTextBox* box, float width, bool xmlSafe, const std::string& text) {
     setForXmlFlag(box, xmlSafe);
@@ -219,7 +223,6 @@ inline void setTextBox(QXMarkupTextBox* box, float width, float showHeight, bool
 inline void ignoreNumber(QXMarkupTextBox*, int) {}
 inline void ignoreText(QXMarkupTextBox*, const std::string&) {}
 inline void ignoreFlag(QXMarkupTextBox*, bool) {}
-inline int rowsKept(const QXMarkupTextBox*) { return 50; }
 
 void setNumberSpeed(UINumber* number, float speed);
 
