@@ -40,6 +40,7 @@
 #include "Classes/script/pb_library.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/action/action.h"
+#include "engine/base/scheduler.h"
 #include "engine/script/bindings/engine.h"
 
 // As scripts know them.
@@ -116,7 +117,13 @@ inline engine::ScriptValue activeGroupSkillsOf(GameGlobal* game, int modelId) {
     return engine::listOf(game->getCardGroupSkillsOKByCardModelID(modelId));
 }
 
-inline void startAnew() { global().resetGameData(); }
+// In the next frame: a model may be asking this very script.
+inline void clearModels() {
+    engine::scheduler().post([] { models().clear(); });
+}
+inline void startAnew() {
+    engine::scheduler().post([] { global().resetGameData(); });
+}
 void addPointReward(GameGlobal* game, const std::string& reward);
 void addStreakReward(GameGlobal* game, const std::string& reward);
 
