@@ -15,6 +15,20 @@ local function shows(sprite)
     assert(sprite:contentSize().width > 0)
     return sprite
 end
+local function onStage(node)
+    director():runningScene():addChild(node)
+    return node
+end
+local function leaving(heard)
+    local layer = ScriptLayer:create()
+    layer:setStageHandler(function(event) if event == "leave" then heard() end end)
+    return layer
+end
+local function listOfFive()
+    local list = QXScaleScrollView:create()
+    for _ = 1, 5 do list:list_Add(QXCard:create(general())) end
+    return list
+end
 
 forms = {
     -- Static functions, of an object and of its class.
@@ -182,6 +196,48 @@ forms = {
         made:setForXmlFlag()
         made:appendString()
         return box(made, 300, 0, false, false)
+    end,
+
+    -- Callbacks that change the very thing that calls them.
+    function()
+        local list = onStage(listOfFive())
+        list:setFilterFunc(function() list:list_Remove(0) return true end)
+        assert(list:getCellNum() == 0)
+    end,
+    function()
+        local list = onStage(listOfFive())
+        list:setFilterFunc(function() list:list_Add(QXCard:create(general())) return true end)
+        assert(list:getCellNum() == 10)
+    end,
+    function()
+        local list = onStage(listOfFive())
+        list:onSort(function() list:list_Remove(0) return true end)
+        assert(list:getCellNum() == 0)
+    end,
+    function()
+        local list = onStage(listOfFive())
+        for i = 0, 4 do list:getCellByIndex(i):addChild(leaving(function() list:list_Remove(0) end)) end
+        list:list_Remove(0)
+        assert(list:getCellNum() == 0)
+    end,
+    function()
+        local pages = onStage(QXPageLayer:create(300, 200))
+        for _ = 1, 5 do pages:addPage(leaving(function() pages:addPage(Node:create()) end)) end
+        pages:removeAllPages()
+        assert(pages:getTotalPageNum() == 5)
+    end,
+    function()
+        local list, reloads = nil, 0
+        list = onStage(LuaTableView:createWithHandler(LuaEventHandler:create(function(event)
+            if event == "numberOfCells" then return 20 end
+            if event == "cellSize" then return size(100, 50) end
+            if event ~= "cellAtIndex" then return end
+            local cell = TableCell:create()
+            cell:addChild(leaving(function() reloads = reloads + 1 list:reloadData() end))
+            return cell
+        end), size(100, 200)))
+        list:setOffset(vec2(0, 0))
+        assert(reloads > 0)
     end
 }
 
