@@ -227,17 +227,20 @@ forms = {
         assert(pages:getTotalPageNum() == 5)
     end,
     function()
-        local list, reloads = nil, 0
+        local cells, list = 20, nil
         list = onStage(LuaTableView:createWithHandler(LuaEventHandler:create(function(event)
-            if event == "numberOfCells" then return 20 end
+            if event == "numberOfCells" then return cells end
             if event == "cellSize" then return size(100, 50) end
             if event ~= "cellAtIndex" then return end
             local cell = TableCell:create()
-            cell:addChild(leaving(function() reloads = reloads + 1 list:reloadData() end))
+            cell:addChild(leaving(function()
+                cells = 0
+                list:reloadData()
+            end))
             return cell
         end), size(100, 200)))
         list:setOffset(vec2(0, 0))
-        assert(reloads > 0)
+        assert(cells == 0)
     end
 }
 
