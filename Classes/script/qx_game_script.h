@@ -71,6 +71,8 @@ class QXGameScript : public Singleton<QXGameScript>, public StageScript {
     bool openEngine(bool /*install*/) { return true; }
     void closeEngine() {}
 
+    // What skills can do in a battle: their tables have it, too. Null without battles.
+    static inline const luaL_Reg* skillLibrary = nullptr;
     static std::string tableOf(const SkillModel& skill);
     // Runs the skill's script, which fills the table "Skill" with the skill's id.
     void registerSkill(SkillModel* skill);

@@ -24,6 +24,7 @@ std::string QXGameScript::tableOf(const SkillModel& skill) { return "Skill" + st
 void QXGameScript::registerSkill(SkillModel* skill) {
     const std::string table = tableOf(*skill);
     engine::scripts().addLibrary(table, skillFunctions);
+    if (skillLibrary) engine::scripts().addLibrary(table, skillLibrary);
     engine::scripts().set(table + ".model", skill);
     engine::scripts().set(table + ".instance", {});
     engine::scripts().runText(skill->getLuaString(), table);

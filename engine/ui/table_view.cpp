@@ -21,15 +21,17 @@ void TableView::setDelegate(TableDelegate* delegate) {
 }
 
 void TableView::reload() {
-    // Asked for out of a source's own answer: the cells being placed must first stand.
+    // Asked for by a source's own answer, or by a cell that leaves: the others must first stand.
     if (filling_) return later("reload", &TableView::reload);
     const Ref<TableView> self(this);
     stopScrolling();
     const Vec2 oldOffset = offset();
     const float before = loaded_ ? scrolled() : 0;
     unhighlight();
+    filling_ = true;
     takeBackAll();
     measure();
+    filling_ = false;
     loaded_ = true;
     setScrolled(before);
     fill();
@@ -87,12 +89,12 @@ void TableView::didScroll() {
 void TableView::fill() {
     if (filling_) return later("fill", &TableView::fill);
     const Ref<TableView> self(this);
+    filling_ = true;
     const size_t first = indexAt(scrolled());
     const size_t last = indexAt(scrolled() + length(contentSize()));
     for (size_t i = shown_.size(); i-- > 0;) {
         if (shown_[i]->index_ < first || shown_[i]->index_ > last) takeBack(i);
     }
-    filling_ = true;
     for (size_t index = first; index <= last && index < ends_.size(); ++index) {
         if (!cell(index)) place(index);
     }

@@ -30,7 +30,8 @@ class Skills : public Field {
     }
     // What one call of the library does, by the player in the middle of the field.
     void cast(const std::string& call, int level = 1) {
-        learn("function Skill1.Init(skill) skill:" + call + " end");
+        engine::scripts().set("Skill1", {});
+        learn("local damage = Skill1.Damage function Skill1.Init(skill) skill:" + call + " end");
         ASSERT_TRUE(battle->doSkill(1, level, OWNER_PLAYER, middle));
         battle->step();
     }
@@ -60,6 +61,7 @@ TEST_F(Skills, ScriptsChooseAndChange) {
         {"DamagePercent(1, 1, 10)", 2700, 900},
         {"DamagePercent(1, 3, 30)", 2700, 900},
         {"Damage('much')", 0, 0},
+        {"GetLevel() damage(skill, 1, 1, 100)", 300, 100},
     };
     for (const auto& [call, wholeLoss, mostLoss] : cases) {
         std::vector<engine::Ref<Squad>> squads;
@@ -118,6 +120,32 @@ TEST_F(Skills, RunTwiceAtTheirOwnLevels) {
     run(4);
     EXPECT_EQ(engine::scripts().find("levels").text(), "2525");
     EXPECT_FALSE(battle->checkRunningSkill(1));
+}
+
+// Each cast twice more would fill the field, and the memory, within a second.
+TEST_F(Skills, MayCastOthersUpToALimit) {
+    engine::scripts().set("casts", 0);
+    learn(
+        "function Skill1.Init() casts = casts + 1"
+        " for _ = 1, 2 do Chapter:CastSkillEx(1, 1, 2, 0, 0) end end");
+    battle->doSkill(1, 1, OWNER_PLAYER, middle);
+    run(1);
+    EXPECT_EQ(engine::scripts().find("casts").integer(), 50);
+    run(4);
+    EXPECT_FALSE(battle->checkRunningSkill(1));
+}
+
+// A script may keep one.
+TEST_F(Skills, EndWithTheirBattle) {
+    learn("function Skill1.Init(skill) kept = skill.instance end");
+    battle->doSkill(1, 1, OWNER_PLAYER, middle);
+    run(1);
+    battle = nullptr;
+    engine::releaseFrameObjects();
+    fight(openEnd);
+    const Squad& troop = *squad(OWNER_ENEMY, 1, middle);
+    EXPECT_TRUE(engine::scripts().runText("Skill1.instance = kept Skill1:Damage(1, 1, 100)"));
+    EXPECT_EQ(troop.getHp(), 9000);
 }
 
 TEST_F(Skills, CostManaOnce) {

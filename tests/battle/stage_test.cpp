@@ -102,6 +102,23 @@ TEST_F(Stages, SendGeneralsWhoseEndDecides) {
     EXPECT_GT(fromScript<int>("fights"), 0);
 }
 
+// Whatever his leaving makes of him.
+TEST_F(Stages, LetAGuestLeaveHisCityOnce) {
+    const char* const left[] = {"c:ChangeOwner(1, 1)", "c:ChangeOwner(1, 3)", "c:KillHero(1)"};
+    storeTable("chapter_ai_hero", readRows(R"([{"id":1,"dmg":10,"hp":100,"anim_res_id":1}])"));
+    for (const char* script : left) {
+        SCOPED_TRACE(script);
+        fight(std::string(openEnd) + R"(
+            function Chapter7.Init(c) c:SummonFriendHero(20, 1, 0, 1, 1) c:ChangeOwner(1, 2) c:MoveHero(1, 1) end
+            Chapter7.TimeCountNum, Chapter7.TimeCount1, out = 1, 400, 0
+            function Chapter7.TimeOut1(c) c:MoveHero(1, 2) end
+            function Chapter7.HeroOut(c) out = out + 1 )" +
+              script + " end");
+        run(60);
+        EXPECT_EQ(fromScript<int>("out"), 1);
+    }
+}
+
 TEST_F(Stages, MeetTheBossAsTheOthersLeftHim) {
     storeTable("chapter_ai_hero", readRows(R"([{"id":1,"dmg":10,"hp":100,"anim_res_id":1}])"));
     global.setPVEMode(PVE_MODE_WORLD_BOSS);

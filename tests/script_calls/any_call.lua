@@ -4,8 +4,14 @@ local sizes = { 0, 1, -1, 2, 0.5, 33, 100, 2001, 3001, 1e9, -1e9, 2 ^ 31, 0 / 0,
 local texts = { "", "x", "%s%d%n", "<f c=1,2,3 s=20/>x", "<f", "../x", "active", "Sprite", "back", "ui/public/back.png",
     "sample/general.sam", "attack", "particle/fire/particle_fire1.plist", "sample/soldier.plist", "font.fnt" }
 
+local callOne, nested = nil, 0
 local function callback()
     if pick(40) == 1 then error "in a callback" end
+    if nested < 3 and pick(2) == 1 then
+        nested = nested + 1
+        callOne()
+        nested = nested - 1
+    end
     return ({ true, 3, size(50, 50) })[pick(6)]
 end
 
@@ -79,6 +85,9 @@ local function try(entry)
     end
 end
 
+function callOne() try(functions[pick(#functions)]) end
+
 function callAnything(times)
-    for _ = 1, times do try(functions[pick(#functions)]) end
+    nested = 0
+    for _ = 1, times do callOne() end
 end

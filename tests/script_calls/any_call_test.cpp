@@ -6,6 +6,8 @@
 #include <regex>
 
 #include "Classes/app/screens.h"
+#include "Classes/model/game_global.h"
+#include "Classes/model/skill_model.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
 #include "engine/script/script_engine.h"
@@ -62,6 +64,22 @@ TEST(AnyClass, TakesEveryFormOfItsCalls) {
         script.player.press({500, 400});
         script.player.lift();
         EXPECT_EQ(engine::scripts().find("touchedRow").number(), row);
+    }
+}
+
+TEST(AnyClass, ForgetsThePlayerOnceNobodyIsAsking) {
+    const Script script;
+    SkillModel* skill = SkillModel::ofPlayer(1);
+    for (const char* forget :
+         {"QXLuaCallCpp:luaGetModelMgr():clear()", "GameGlobal:instance():resetGameData()"}) {
+        GameGlobal::instance()->setGameSkill(0, skill);
+        ASSERT_TRUE(
+            Script::run(std::string("function Skill1.Description() ") + forget + " return 'New' end"));
+        skill->setLevel(2, true);
+        EXPECT_EQ(skill->getDesc(), "New") << forget;
+        EXPECT_TRUE(GameGlobal::instance()->getGameSkill(0)) << forget;
+        Owner::frames(1);
+        EXPECT_FALSE(GameGlobal::instance()->getGameSkill(0)) << forget;
     }
 }
 

@@ -15,6 +15,20 @@ local function shows(sprite)
     assert(sprite:contentSize().width > 0)
     return sprite
 end
+local function onStage(node)
+    director():runningScene():addChild(node)
+    return node
+end
+local function leaving(heard)
+    local layer = ScriptLayer:create()
+    layer:setStageHandler(function(event) if event == "leave" then heard() end end)
+    return layer
+end
+local function listOfFive()
+    local list = QXScaleScrollView:create()
+    for _ = 1, 5 do list:list_Add(QXCard:create(general())) end
+    return list
+end
 
 forms = {
     -- Static functions, of an object and of its class.
@@ -46,11 +60,15 @@ forms = {
     end,
 
     -- Longer and shorter forms.
+    function() assert(QXMarkupTextBox:create(300, "<f c=red/>") == nil and QXMarkupTextBox:create(300, "")) end,
     function() return box(QXMarkupTextBox:create(300, 100, true, "a"), 300, 100, true, false) end,
     function() return box(QXMarkupTextBox:create(300, 100, "a", true), 300, 100, false, true) end,
     function() return box(QXMarkupTextBox:create(300, 100, true, "a", true), 300, 100, true, true) end,
     function()
         local made = QXMarkupTextBox:create(200, 50, "b", true)
+        assert(made:getAutoCleanCount() == 50)
+        made:setAutoCleanCount(9)
+        assert(made:getAutoCleanCount() == 9)
         made:setString(300, 100, true, "a")
         box(made, 300, 100, true, true):setString(250, false, "a")
         return box(made, 250, 100, false, true)
@@ -178,6 +196,51 @@ forms = {
         made:setForXmlFlag()
         made:appendString()
         return box(made, 300, 0, false, false)
+    end,
+
+    -- Callbacks that change the very thing that calls them.
+    function()
+        local list = onStage(listOfFive())
+        list:setFilterFunc(function() list:list_Remove(0) return true end)
+        assert(list:getCellNum() == 0)
+    end,
+    function()
+        local list = onStage(listOfFive())
+        list:setFilterFunc(function() list:list_Add(QXCard:create(general())) return true end)
+        assert(list:getCellNum() == 10)
+    end,
+    function()
+        local list = onStage(listOfFive())
+        list:onSort(function() list:list_Remove(0) return true end)
+        assert(list:getCellNum() == 0)
+    end,
+    function()
+        local list = onStage(listOfFive())
+        for i = 0, 4 do list:getCellByIndex(i):addChild(leaving(function() list:list_Remove(0) end)) end
+        list:list_Remove(0)
+        assert(list:getCellNum() == 0)
+    end,
+    function()
+        local pages = onStage(QXPageLayer:create(300, 200))
+        for _ = 1, 5 do pages:addPage(leaving(function() pages:addPage(Node:create()) end)) end
+        pages:removeAllPages()
+        assert(pages:getTotalPageNum() == 5)
+    end,
+    function()
+        local cells, list = 20, nil
+        list = onStage(LuaTableView:createWithHandler(LuaEventHandler:create(function(event)
+            if event == "numberOfCells" then return cells end
+            if event == "cellSize" then return size(100, 50) end
+            if event ~= "cellAtIndex" then return end
+            local cell = TableCell:create()
+            cell:addChild(leaving(function()
+                cells = 0
+                list:reloadData()
+            end))
+            return cell
+        end), size(100, 200)))
+        list:setOffset(vec2(0, 0))
+        assert(cells == 0)
     end
 }
 

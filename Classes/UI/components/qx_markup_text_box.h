@@ -3,6 +3,7 @@
 // corner: the rows hang below.
 
 #include "Classes/UI/components/text_rows.h"
+#include "Classes/util/property.h"
 #include "engine/text/label.h"
 
 struct MarkupOptions {
@@ -34,6 +35,7 @@ class QXMarkupTextBox : public engine::Node, public engine::TextHolder {
     size_t getAllRow() const { return rows_.rows.size(); }
     // Also of the rows that are not shown.
     float getAllTextHeight() const { return rows_.height(); }
+    PROPERTY(int, AutoCleanCount, 50)  // only scripts know what for
 
     // Also that of the text.
     void setOpacity(int opacity) override;

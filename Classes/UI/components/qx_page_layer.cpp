@@ -94,9 +94,9 @@ void QXPageLayer::addPage(engine::Node* page) {
 }
 
 void QXPageLayer::removeAllPages() {
-    for (const auto& page : pages_) page->removeFromParent();
-    pages_.clear();
+    const auto gone = std::exchange(pages_, {});
     current_ = 0;
+    for (const auto& page : gone) page->removeFromParent();
     updatePageActive();
 }
 

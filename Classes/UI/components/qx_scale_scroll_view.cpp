@@ -64,29 +64,29 @@ void QXScaleScrollView::list_RemoveInFilter(int index) {
 }
 
 void QXScaleScrollView::list_RemoveAll() {
-    for (const auto& cell : cells_) removeChild(cell);
-    cells_.clear();
+    const auto gone = std::exchange(cells_, {});
     scrollTo(0);
     selected_ = shown_ = 0;
+    for (const auto& cell : gone) removeChild(cell);
 }
 
 void QXScaleScrollView::list_ReplaceCell(Cell* incoming, Cell* leaving) {
     const auto place = std::find(cells_.begin(), cells_.end(), engine::Ref<Cell>(leaving));
     if (!leaving || place == cells_.end()) return;
     const engine::Ref<Cell> heldIncoming(incoming), heldLeaving(leaving);
-    if (leaving->parent() == this) removeChild(leaving);
-    if (incoming) {
-        adopt(incoming);
+    if (incoming)
         *place = heldIncoming;
-    } else {
+    else
         cells_.erase(place);
-    }
+    if (leaving->parent() == this) removeChild(leaving);
+    if (incoming) adopt(incoming);
     layOut();
 }
 
 int QXScaleScrollView::getCellNumInFilter() const {
+    const auto asked = cells_;
     return static_cast<int>(
-        std::count_if(cells_.begin(), cells_.end(), [this](const auto& cell) { return passes(cell); }));
+        std::count_if(asked.begin(), asked.end(), [this](const auto& cell) { return passes(cell); }));
 }
 
 QXScaleScrollView::Cell* QXScaleScrollView::getCellByIndex(int index) const {
@@ -94,8 +94,10 @@ QXScaleScrollView::Cell* QXScaleScrollView::getCellByIndex(int index) const {
 }
 
 QXScaleScrollView::Cell* QXScaleScrollView::getCellByIndexInFilter(int index) const {
-    for (const auto& cell : cells_)
-        if (passes(cell) && index-- == 0) return cell;
+    const auto asked = cells_;
+    for (const auto& cell : asked)
+        if (passes(cell) && index-- == 0)
+            return std::find(cells_.begin(), cells_.end(), cell) == cells_.end() ? nullptr : cell.get();
     return nullptr;
 }
 
@@ -106,13 +108,16 @@ void QXScaleScrollView::setFilterFunc(Filter filter) {
 
 void QXScaleScrollView::onSort(const Compare& mustFollow) {
     if (!mustFollow) return REPORT_FAULT("a list is sorted by nothing");
+    const auto before = cells_;
+    auto sorted = before;
     // The order of equals depends on these very exchanges.
-    for (size_t place = 0; place + 1 < cells_.size(); ++place) {
+    for (size_t place = 0; place + 1 < sorted.size(); ++place) {
         size_t winner = place;
-        for (size_t i = place + 1; i < cells_.size(); ++i)
-            if (mustFollow(cells_[winner], cells_[i])) winner = i;
-        if (winner != place) std::swap(cells_[place], cells_[winner]);
+        for (size_t i = place + 1; i < sorted.size(); ++i)
+            if (mustFollow(sorted[winner], sorted[i])) winner = i;
+        if (winner != place) std::swap(sorted[place], sorted[winner]);
     }
+    if (cells_ == before) cells_ = std::move(sorted);
     layOut();
 }
 
@@ -128,15 +133,20 @@ void QXScaleScrollView::setSelectID(int index) {
 }
 
 void QXScaleScrollView::layOut() {
+    layOutDue_ = layingOut_;
+    if (layingOut_) return;
+    const engine::Ref<QXScaleScrollView> self(this);
     // Into the focus slot comes every one; without it the last rests at the right edge.
     const int toLast = info_.step() * (getCellNum() - 1);
     const int range = selectType_ == SelectType::focus ? toLast : std::max(0, toLast - info_.viewWidth);
     shown_ = 0;
     if (cells_.empty()) return;
+    layingOut_ = true;
     const int start = std::clamp(static_cast<int>(scrolled()), -range, 0);
     if (scrolled() > 0 || scrolled() < static_cast<float>(-range)) scrollTo(static_cast<float>(start));
     int slot = 0;
-    for (const auto& cell : cells_) {
+    const auto asked = cells_;
+    for (const auto& cell : asked) {
         if (passes(cell)) {
             place(cell, start + info_.leftOffset + slot * info_.step(), slot);
             ++slot;
@@ -145,6 +155,7 @@ void QXScaleScrollView::layOut() {
         }
     }
     shown_ = slot;
+    layingOut_ = false;
 }
 
 void QXScaleScrollView::place(Cell* cell, int x, int slot) {
@@ -298,7 +309,7 @@ void QXScaleScrollView::update(float seconds) {
     sinceTouch_ += seconds;
     sinceTap_ += seconds;
     if (rolling_) list_Scrolling(seconds);
-    if (snapping_) layOut();
+    if (snapping_ || layOutDue_) layOut();
 }
 
 void QXScaleScrollView::list_Scrolling(float seconds) {

@@ -123,12 +123,14 @@ class QXScaleScrollView : public engine::Layer, public engine::TapTargets {
     void settle();
 
     ShowInfo info_;
+    // A script's filter, and a cell that leaves, may change it while it is walked.
     std::vector<engine::Ref<Cell>> cells_;
     Filter filter_;
     engine::Node* strip_ = nullptr;  // moves as far as the list is scrolled
     int shown_ = 0, selected_ = 0;
     SelectType selectType_ = SelectType::focus;
     bool snapping_ = false, rolling_ = false, takesEveryTap_ = false;
+    bool layingOut_ = false, layOutDue_ = false;  // due: the filter has changed the list meanwhile
 
     static constexpr int noFinger = -1;
     int finger_ = noFinger;  // the first one; others are kept from what lies behind, but do nothing

@@ -40,6 +40,7 @@
 #include "Classes/script/pb_library.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/action/action.h"
+#include "engine/base/scheduler.h"
 #include "engine/script/bindings/engine.h"
 
 // As scripts know them.
@@ -117,7 +118,13 @@ inline engine::ScriptValue activeGroupSkillsOf(GameGlobal* game, int modelId) {
     return engine::listOf(game->getCardGroupSkillsOKByCardModelID(modelId));
 }
 
-inline void startAnew() { global().resetGameData(); }
+// In the next frame: a model may be asking this very script.
+inline void clearModels() {
+    engine::scheduler().post([] { models().clear(); });
+}
+inline void startAnew() {
+    engine::scheduler().post([] { global().resetGameData(); });
+}
 void addPointReward(GameGlobal* game, const std::string& reward);
 void addStreakReward(GameGlobal* game, const std::string& reward);
 
@@ -198,7 +205,8 @@ inline bool getForXmlFlag(const QXMarkupTextBox* box) { return box->options().xm
 
 inline QXMarkupTextBox* createTextBox(float width, float showHeight, bool xmlSafe, const std::string& text,
                                       bool fromBottom) {
-    return QXMarkupTextBox::create(width, text, {showHeight, fromBottom, xmlSafe});
+    QXMarkupTextBox* box = QXMarkupTextBox::create(width, text, {showHeight, fromBottom, xmlSafe});
+    return text.empty() || !box->shownText().empty() ? box : nullptr;
 }
 inline QXMarkupTextBox* createTextBox(float width, float showHeight, const std::string& text,
                                       bool fromBottom) {
@@ -206,6 +214,9 @@ inline QXMarkupTextBox* createTextBox(float width, float showHeight, const std::
 }
 inline QXMarkupTextBox* createTextBox(float width, bool xmlSafe, const std::string& text) {
     return createTextBox(width, 0, xmlSafe, text, false);
+}
+inline QXMarkupTextBox* createTextBox(float width, const std::string& text) {
+    return createTextBox(width, false, text);
 }
 inline void setTextBox(QXMarkupTextBox* box, float width, bool xmlSafe, const std::string& text) {
     setForXmlFlag(box, xmlSafe);
@@ -220,7 +231,6 @@ inline void setTextBox(QXMarkupTextBox* box, float width, float showHeight, bool
 inline void ignoreNumber(QXMarkupTextBox*, int) {}
 inline void ignoreText(QXMarkupTextBox*, const std::string&) {}
 inline void ignoreFlag(QXMarkupTextBox*, bool) {}
-inline int rowsKept(const QXMarkupTextBox*) { return 50; }
 
 void setNumberSpeed(UINumber* number, float speed);
 

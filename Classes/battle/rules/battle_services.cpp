@@ -83,6 +83,8 @@ void Battle::addChest(MapChest* chest) {
 void Battle::pushLogic(QXLogicNode* node) { logicNodes_.emplace_back(node); }
 
 QXLogicNode* Battle::doSkill(int skillId, int level, OWNER caster, Vec2 point) {
+    constexpr size_t most = 50;  // a skill's script may cast others, and these again
+    if (logicNodes_.size() >= most) return nullptr;
     const engine::Ref<SkillLogic> skill = SkillLogic::create(*this, skillId, level, point, caster);
     if (!skill) return nullptr;
     pushLogic(skill);

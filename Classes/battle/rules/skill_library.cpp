@@ -8,7 +8,8 @@ template <>
 SkillLogic* native::contextOf(lua_State* state) {
     luaL_checktype(state, 1, LUA_TTABLE);
     lua_getfield(state, 1, "instance");
-    return dynamic_cast<SkillLogic*>(engine::ScriptValue::read(state, -1).object());
+    auto* skill = dynamic_cast<SkillLogic*>(engine::ScriptValue::read(state, -1).object());
+    return skill && skill->battleLasts() ? skill : nullptr;
 }
 
 namespace {

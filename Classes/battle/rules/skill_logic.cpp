@@ -10,6 +10,13 @@
 #include "engine/script/script_engine.h"
 #include "engine/script/script_limits.h"
 
+namespace {
+
+// A skill's text runs as soon as anyone has the skill, mostly long before a battle.
+[[maybe_unused]] const bool libraryIsKnown = (QXGameScript::skillLibrary = skillLibrary) != nullptr;
+
+}  // namespace
+
 engine::Ref<SkillLogic> SkillLogic::create(Battle& battle, int skillId, int level, Vec2 point, OWNER caster) {
     const Json::Value& row = tableRow(JsonConfig::instance()->readJsonConfig("skill", true), skillId - 1);
     if (row.isNull()) return {};
@@ -19,7 +26,7 @@ engine::Ref<SkillLogic> SkillLogic::create(Battle& battle, int skillId, int leve
 }
 
 SkillLogic::SkillLogic(Battle& battle, SkillModel* model, Vec2 point, OWNER caster)
-    : battle_(battle),
+    : battle_(&battle),
       model_(model),
       centre_(point),
       caster_(caster),
@@ -30,7 +37,6 @@ SkillLogic::SkillLogic(Battle& battle, SkillModel* model, Vec2 point, OWNER cast
         opening_ = std::max(lengthOf(figure, "start"), 0.0f);
     }
     const std::string table = QXGameScript::tableOf(*model);
-    engine::scripts().addLibrary(table, skillLibrary);
     keepTime_ = static_cast<float>(
         engine::scripts().call(table + ".KeepTime", {engine::ScriptGlobal{table}})->number());
     timers_ = QXGameScript::readTimers(table);
@@ -44,7 +50,7 @@ bool SkillLogic::inEllipse(Vec2 point) const {
 
 int SkillLogic::markSquads(OWNER owner) {
     int count = 0;
-    for (const auto& squad : battle_.squads()) {
+    for (const auto& squad : battle().squads()) {
         const bool reached = squad->standsFor(owner) && inEllipse(squad->getGamePosition());
         squad->setMark(reached);
         count += reached;
@@ -55,6 +61,7 @@ int SkillLogic::markSquads(OWNER owner) {
 // Two casts may run at once, each at its own level: the script sees the one that calls it.
 bool SkillLogic::runScript(const std::string& function) {
     const std::string table = QXGameScript::tableOf(*model_);
+    if (!engine::scripts().isFunction(table + "." + function)) return false;
     engine::scripts().set(table + ".model", model_.get());
     engine::scripts().set(table + ".instance", this);
     engine::scripts().call(table + "." + function, {engine::ScriptGlobal{table}}, 0);
@@ -64,7 +71,7 @@ bool SkillLogic::runScript(const std::string& function) {
 }
 
 void SkillLogic::onInit() {
-    battle_.events().skillBegins(*this);
+    battle().events().skillBegins(*this);
     runScript("Init");
 }
 
@@ -78,7 +85,7 @@ void SkillLogic::onUpdate(float seconds) {
     }
     elapsed_ += seconds;
     if (elapsed_ >= keepTime_) {
-        battle_.events().skillEnds(*this);
+        battle().events().skillEnds(*this);
         finish();
     } else {
         work(seconds);

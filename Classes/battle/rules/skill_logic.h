@@ -20,7 +20,9 @@ class SkillLogic : public QXLogicNode {
     // Marks those of that side whom it reaches, and no others. Answers how many they are.
     int markSquads(OWNER owner);
 
-    Battle& battle() const { return battle_; }
+    Battle& battle() const { return *battle_.get(); }
+    // Scripts may keep a skill for longer.
+    bool battleLasts() const { return bool{battle_}; }
     SkillModel& model() const { return *model_; }
     int skillId() const override { return model_->getID(); }
     OWNER caster() const { return caster_; }
@@ -35,13 +37,13 @@ class SkillLogic : public QXLogicNode {
     virtual void work(float seconds);
     void setKeepTime(float seconds) { keepTime_ = seconds; }
     bool hasSection(const char* name) const { return lengthOf(readFigure(file_), name) >= 0; }
-    // False when the function took too much, and is not to be called again.
+    // False when there is no such function or it took too much: it is not to be called again.
     bool runScript(const std::string& function);
 
   private:
     void onUpdate(float seconds) final;
 
-    Battle& battle_;
+    engine::Weak<Battle> battle_;
     engine::Ref<SkillModel> model_;
     Vec2 centre_;
     OWNER caster_;

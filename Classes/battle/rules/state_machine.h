@@ -1,6 +1,8 @@
 #pragma once
 // What someone on the field is doing. States hold nothing of their owners: one instance serves all.
 
+#include <utility>
+
 template <class Owner>
 class QXState {
   public:
@@ -32,10 +34,10 @@ class QXStateMachine {
 
     virtual void ChangeState(QXState<Owner>* state) {
         if (state == current_) return;
-        previous_ = current_;
-        if (current_) current_->Exit(owner_);
-        current_ = state;
-        if (current_) current_->Enter(owner_);
+        previous_ = std::exchange(current_, state);
+        if (previous_) previous_->Exit(owner_);
+        // What hears of it may have sent the owner elsewhere.
+        if (state && current_ == state) state->Enter(owner_);
     }
 
   protected:
