@@ -109,8 +109,7 @@ std::string beginAnew(Town& town, const std::string& players) {
     return kDone;
 }
 
-void own(World& world, Player& player, const char* table, int firstModel, int count) {
-    const int kinds = static_cast<int>(world.tables.table(table).size());
+void own(World& world, Player& player, int firstModel, int kinds, int count) {
     for (int i = 0; i < count; ++i) {
         Goods& goods = *player.add_goods();
         goods.set_id(world.newId());
@@ -143,9 +142,9 @@ std::string enrich(Town& town, const std::string& role) {
         fill(world, *guild, Player(*player));
         player = world.player(std::atoi(role.c_str()));  // the list has grown
     }
-    own(world, *player, "card", 1, 300);
-    own(world, *player, "equip", 2001, 400);
-    own(world, *player, "gem", 4001, 300);
+    own(world, *player, 1, 30, 300);
+    own(world, *player, 2001, 19, 400);
+    own(world, *player, 4001, 14, 300);
     for (const Trait purse : {COINS, PREMIUM, GENERAL_POINTS}) setTrait(*player, purse, 2147000000);
     for (const Json::Value& stage : world.tables.table("chapter")) {
         Stage& won = *player->add_stages();  // of those that are there already the first counts

@@ -134,6 +134,14 @@ TEST_F(Gifts, AreChosenByATapButNotByASwipeThatTurnsThePage) {
     }
 }
 
+TEST_F(Gifts, TooManyForOneRequestAreRefusedAloud) {
+    GangDonate gift;
+    for (int id = 0; id < 1000; ++id) gift.add_equip()->set_id(id);
+    EXPECT_FALSE(sendGift(gift));
+    EXPECT_EQ(Townsman::told(), gameText("UI_CHECK_NET"));
+    EXPECT_FALSE(asked());
+}
+
 // Sixty-five generals, of whom the servers take thirty at a time.
 struct CardRuns : Gifts {
     CardRuns() {
