@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "server/post.h"
 #include "server/servers.h"
 
 namespace stand_in {
@@ -108,6 +109,52 @@ std::string beginAnew(Town& town, const std::string& players) {
     return kDone;
 }
 
+void own(World& world, Player& player, int firstModel, int kinds, int count) {
+    for (int i = 0; i < count; ++i) {
+        Goods& goods = *player.add_goods();
+        goods.set_id(world.newId());
+        goods.set_model(firstModel + i % kinds);
+    }
+}
+
+// To the highest level, and as many members as it may have then.
+void fill(World& world, Guild& guild, const Player& like) {
+    const Json::Value& levels = world.tables.table("guild");
+    const Json::Value& highest = levels[levels.size() - 1];
+    guild.mutable_info()->set_ganglevel(number(highest, "level"));
+    while (guild.info().membercount() < number(highest, "member")) {
+        Player member = like;
+        member.clear_account();
+        member.set_role(world.newId());
+        member.set_name("Member " + std::to_string(guild.info().membercount()));
+        member.set_guild_position(0);
+        *world.state().add_players() = member;
+        guild.mutable_info()->set_membercount(guild.info().membercount() + 1);
+    }
+}
+
+// Hundreds of everything for one of the prepared players, before he enters the game.
+std::string enrich(Town& town, const std::string& role) {
+    World& world = town.world;
+    Player* player = world.player(std::atoi(role.c_str()));
+    if (!player) return "error: no player " + role;
+    if (Guild* guild = world.guild(player->guild())) {
+        fill(world, *guild, Player(*player));
+        player = world.player(std::atoi(role.c_str()));  // the list has grown
+    }
+    own(world, *player, 1, 30, 300);
+    own(world, *player, 2001, 19, 400);
+    own(world, *player, 4001, 14, 300);
+    for (const Trait purse : {COINS, PREMIUM, GENERAL_POINTS}) setTrait(*player, purse, 2147000000);
+    for (const Json::Value& stage : world.tables.table("chapter")) {
+        Stage& won = *player->add_stages();  // of those that are there already the first counts
+        won.set_id(number(stage, "id"));
+        won.set_pass(3);
+    }
+    for (int i = 0; i < 100; ++i) post(town, *player, letterOf("Letter " + std::to_string(i), "Be well."));
+    return kDone;
+}
+
 std::string everything(World& world) {
     google::protobuf::TextFormat::Printer printer;
     printer.SetSingleLineMode(true);
@@ -149,6 +196,7 @@ std::string StandInServers::control(const std::string& line) {
     if (word == "later") return setClock(world_.clock, &Clock::skip, argument);
     if (word == "boss") return weaken(world_, argument);
     if (word == "season") return scorePoints(town_, argument);
+    if (word == "rich") return enrich(town_, argument);
     if (word == "world") return beginAnew(town_, argument);
     if (word == "state") return everything(world_);
     if (word == "push") return push(town_, argument, rest);

@@ -1,6 +1,7 @@
 #include "Classes/net/send.h"
 
 #include "Classes/config/shared_settings.h"
+#include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/message_table.h"
@@ -8,6 +9,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/short_conn_mgr.h"
 #include "Classes/proto/ServerConfigModel.pb.h"
+#include "Classes/util/front.h"
 #include "engine/base/log.h"
 
 namespace {
@@ -63,6 +65,7 @@ bool sendPayload(MessageId id, std::string_view payload, const SendOptions& opti
     auto frame = packFrame(head, payload, isPlain(kind->road) ? nullptr : &net->cipher());
     if (!frame || !hand(std::move(*frame), *kind, options.road.value_or(kind->road))) {
         engine::log((frame ? "not sent: " : "too long: ") + describe(id));
+        if (!frame && isAwaited) popTip(gameText("UI_CHECK_NET"));  // as when nobody answers
         return false;
     }
     if (isAwaited) net->waitForMsg(kind->replies[0]);

@@ -9,6 +9,7 @@
 #include "engine/render/sprite.h"
 #include "engine/ui/control.h"
 #include "engine/ui/menu.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/tap_targets.h"
 
 namespace engine {
@@ -33,6 +34,9 @@ struct Search {
     std::map<const Node*, const Seen*> seen;
     std::vector<Button> buttons;
 
+    explicit Search(const std::vector<Seen>& nodes) {
+        for (const Seen& node : nodes) seen[node.node] = &node;
+    }
     void add(Node* node, const TouchDelegate* taker) {
         constexpr float smallest = 16;  // else it is only an edge that peeps out of a list
         const auto found = seen.find(node);
@@ -58,6 +62,17 @@ struct Search {
     }
 };
 
+bool isWithin(const Node* node, const Node* whole) {
+    while (node && node != whole) node = node->parent();
+    return node;
+}
+
+bool holdsMore(const ScrollView& view) {
+    const Size window = view.contentSize(), inner = view.containerSize();
+    return (view.direction() != ScrollDirection::vertical && inner.width > window.width) ||
+           (view.direction() != ScrollDirection::horizontal && inner.height > window.height);
+}
+
 std::string lookOf(const Seen& seen) {
     const Node& node = *seen.node;
     const Colour colour = node.colour();
@@ -77,11 +92,28 @@ bool Button::isPressed() const {
     return !item || item->selected();
 }
 
+bool Button::isCovered() const {
+    const Node* holder = nullptr;  // whoever was asked last
+    for (const auto& handler : touches().targeted())
+        if (!handler->owned.empty()) holder = dynamic_cast<const Node*>(handler->delegate);
+    if (!holder || isWithin(holder, node) || isWithin(node, holder)) return false;
+    const auto seen = seenNodes([holder](const Node& other) { return &other == holder; });
+    return !seen.empty() && seen.front().part.contains(pixel);
+}
+
 std::vector<Button> seenButtons() {
     const std::vector<Seen> nodes = seenNodes();
-    Search search;
-    for (const Seen& seen : nodes) search.seen[seen.node] = &seen;
+    Search search(nodes);
     for (const auto& handler : touches().targeted()) search.addFrom(handler->delegate);
+    return std::move(search.buttons);
+}
+
+std::vector<Button> seenViews() {
+    const std::vector<Seen> nodes = seenNodes();
+    Search search(nodes);
+    for (const auto& handler : touches().targeted())
+        if (auto* view = dynamic_cast<ScrollView*>(handler->delegate); view && holdsMore(*view))
+            search.add(view, view);
     return std::move(search.buttons);
 }
 

@@ -18,10 +18,14 @@ struct Button {
 
     // Whether it has the finger that is down now, and nothing that lies over it.
     bool isPressed() const;
+    // Something has that finger that can be seen there, and isn't a part of the button or the page around it.
+    bool isCovered() const;
 };
 
 // Enabled and to be seen: items of menus, controls, pictures that take touches, and TapTargets.
 std::vector<Button> seenButtons();
+// Scroll views that hold more than they show.
+std::vector<Button> seenViews();
 
 // Every node that can be seen and how it looks.
 using Look = std::set<std::pair<const Node*, std::string>>;

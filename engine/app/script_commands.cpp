@@ -17,6 +17,7 @@
 #include "engine/input/ime.h"
 #include "engine/input/keys.h"
 #include "engine/io/files.h"
+#include "engine/ui/scroll_view.h"
 
 namespace engine {
 namespace {
@@ -184,12 +185,31 @@ bool ScriptPlayer::leadsSomewhere(const Button& button) {
     const TextReceiver* field = inputMethod().receiver();
     stage_.server("log");
     moveFingers(TouchPhase::began, {{0, button.pixel}});
-    const bool covered = !button.isPressed();
+    const bool covered = !button.isPressed() && button.isCovered();
     frame();
     moveFingers(TouchPhase::ended, {{0, button.pixel}});
     run(glance);
     return covered || director().ended() || inputMethod().receiver() != field ||
            hasChanged(earlier, before, presentLook()) || stage_.server("log").find("0x") != std::string::npos;
+}
+
+// Drawn towards the side where there is more.
+bool ScriptPlayer::followsFinger(const Button& view) {
+    constexpr int steps = 4;
+    constexpr float pixels = 20;
+    const auto& scroll = static_cast<const ScrollView&>(*view.node);
+    const Vec2 before = scroll.offset(), low = scroll.minOffset();
+    const Vec2 way = {before.x > low.x ? -pixels : pixels, before.y < 0 ? -pixels : pixels};
+    moveFingers(TouchPhase::began, {{0, view.pixel}});
+    const bool covered = view.isCovered();
+    for (int step = 1; step <= steps; ++step) {
+        frame();
+        moveFingers(TouchPhase::moved, {{0, view.pixel + way * static_cast<float>(step)}});
+    }
+    const bool follows = scroll.offset() != before;
+    moveFingers(TouchPhase::ended, {{0, view.pixel + way * static_cast<float>(steps)}});
+    frame();
+    return covered || follows;
 }
 
 // Each is tapped on its screen as it opens. That may lie on the first one, whose buttons do not count then.
@@ -204,7 +224,8 @@ void ScriptPlayer::buttons(const Words& words) {
         open({words[0]});
         run(arrival);
         if (leadsOn && beneath.empty())
-            for (const Button& button : seenButtons()) beneath.insert(button.name);
+            for (const auto& seen : {seenButtons(), seenViews()})
+                for (const Button& part : seen) beneath.insert(part.name);
         if (words.size() > 1) open({words.begin() + 1, words.end()});
         for (const std::string& line : way) perform(line);
         run(arrival);
@@ -212,12 +233,16 @@ void ScriptPlayer::buttons(const Words& words) {
         const auto next = std::find_if(all.begin(), all.end(), [&](const Button& button) {
             return !beneath.count(button.name) && tapped.insert(button.name).second;
         });
-        if (next == all.end()) break;
+        if (next == all.end()) {
+            for (const Button& view : seenViews())
+                if (!beneath.count(view.name) && !followsFinger(view)) dead += "\na drag on " + view.name;
+            break;
+        }
         report_ << "  " << next->name << std::endl;
-        if (!leadsSomewhere(*next)) dead += "\n" + next->name;
+        if (!leadsSomewhere(*next)) dead += "\na tap on " + next->name;
     }
     report_ << tapped.size() << " buttons" << std::endl;
-    if (!dead.empty()) throw std::runtime_error("nothing happens after a tap on" + dead);
+    if (!dead.empty()) throw std::runtime_error("nothing happens after" + dead);
 }
 
 void ScriptPlayer::server(const Words& words) {

@@ -73,6 +73,7 @@ class ScriptPlayer {
     void beginNewSecond();
     void touchAndLetGo(Vec2 pixel);
     bool leadsSomewhere(const Button& button);
+    bool followsFinger(const Button& view);
     void slide(const Words& words, const std::vector<Vec2>& fingers);
     Vec2 target(const Words& words) const;
 

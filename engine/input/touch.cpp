@@ -15,6 +15,9 @@ using Standard = void (TouchDelegate::*)(const std::vector<Ref<Touch>>&);
 constexpr Standard standardCalls[] = {&TouchDelegate::touchesBegan, &TouchDelegate::touchesMoved,
                                       &TouchDelegate::touchesEnded, &TouchDelegate::touchesCancelled};
 
+// Some take a cancelled touch for one that ends; nobody takes it for a tap from there.
+constexpr Vec2 farAway = {-100000, -100000};
+
 bool isLast(TouchPhase phase) { return phase == TouchPhase::ended || phase == TouchPhase::cancelled; }
 
 // Callbacks may let go of the delegate; the caller holds it until they return.
@@ -166,6 +169,7 @@ bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatc
         if (!offer(phase, touch, *handler)) continue;
         if (phase == TouchPhase::ended) remember(touch, handler->delegate, dispatch);
         if (repeats && handler->bornInDispatch_ >= first.dispatch && handler->delegate != first.taker) {
+            touch->moveTo(farAway);
             offer(TouchPhase::cancelled, touch, *handler);
             return true;
         }

@@ -13,15 +13,6 @@ constexpr float friction = 0.95f, endSpeed = 1;
 constexpr float elasticPart = 0.2f;
 constexpr char motionTimer[] = "scroll motion";
 
-template <class Test>
-bool anyScrollViewAbove(const Node* node, Test test) {
-    for (node = node->parent(); node; node = node->parent()) {
-        const auto* view = dynamic_cast<const ScrollView*>(node);
-        if (view && test(*view)) return true;
-    }
-    return false;
-}
-
 bool isInWindow(const ScrollView& view, const Touch* touch) {
     return Rect({}, view.contentSize()).contains(view.toNode(touch));
 }
@@ -229,12 +220,19 @@ void ScrollView::visit(Renderer& renderer, const Affine& parent) {
 }
 
 bool isClippedAway(const Node* node, const Touch* touch) {
-    return anyScrollViewAbove(
-        node, [&](const ScrollView& view) { return view.clips() && !isInWindow(view, touch); });
+    while ((node = node->parent())) {
+        const auto seen = node->clipBox();
+        if (seen && !seen->contains(touch->location())) return true;
+    }
+    return false;
 }
 
 bool isDraggedAlong(const Node* node) {
-    return anyScrollViewAbove(node, [](const ScrollView& view) { return view.dragging(); });
+    while ((node = node->parent())) {
+        const auto* view = dynamic_cast<const ScrollView*>(node);
+        if (view && view->dragging()) return true;
+    }
+    return false;
 }
 
 }  // namespace engine

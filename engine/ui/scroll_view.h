@@ -112,7 +112,7 @@ class ScrollView : public Layer {
     float duration_ = 0, elapsed_ = 0;
 };
 
-// The point lies outside a scroll view that clips the node: nobody sees the node there.
+// The point lies outside something that clips the node: nobody sees the node there.
 bool isClippedAway(const Node* node, const Touch* touch);
 // A finger drags a scroll view that the node is in: what looked like a tap on the node is none.
 bool isDraggedAlong(const Node* node);

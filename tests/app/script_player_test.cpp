@@ -19,6 +19,7 @@
 #include "engine/render/clip.h"
 #include "engine/text/text_field.h"
 #include "engine/ui/menu.h"
+#include "engine/ui/scroll_view.h"
 
 namespace {
 
@@ -31,6 +32,18 @@ class Recorder : public engine::Application {
     bool launchFinished() override { return true; }
     void enteredBackground() override { heard += "background "; }
     void enteringForeground() override { heard += "foreground "; }
+};
+
+// Keeps what lies at the top of the screen from every finger.
+class TopTaker : public engine::Layer {
+  public:
+    static TopTaker* create() {
+        auto* taker = engine::make<TopTaker>();
+        taker->setTouchPriority(-200);
+        taker->setTouchEnabled(true);
+        return taker;
+    }
+    bool touchBegan(engine::Touch* touch) override { return touch->location().y > 600; }
 };
 
 // Takes all touches and says where, in design points.
@@ -240,6 +253,16 @@ TEST_F(ScriptPlayerTest, FindsTheButtonsThatDoNothing) {
         button("covered", {200, 300}, {});
         button("covers", {200, 300}, [](auto* item) { item->setVisible(false); });
         button("disabled", {200, 400}, {})->setEnabled(false);
+        button("beneath the unseen", {200, 650}, [](auto*) { ++calls; });
+        engine::ClipNode* elsewhere = engine::ClipNode::create({10, 10});
+        elsewhere->addChild(TopTaker::create());
+        scene->addChild(elsewhere);
+        engine::Layer* page = TopTaker::create();
+        engine::ScrollView* list = engine::ScrollView::create({100, 100});
+        list->setContainerSize({100, 300});
+        list->setPosition({600, 620});
+        page->addChild(list);
+        scene->addChild(page, -1);
         button("dead", {200, 500}, [](auto*) { ++calls; });
         engine::Label* clock = engine::Label::create("0");
         clock->schedule("tick", 0,
@@ -250,7 +273,9 @@ TEST_F(ScriptPlayerTest, FindsTheButtonsThatDoNothing) {
     EXPECT_TRUE(play("buttons Room Room\n")) << "they are all there before";
     EXPECT_FALSE(play("buttons Room\n"));
     EXPECT_EQ(calls, 2) << "each once";
-    EXPECT_THAT(failure, testing::EndsWith(" dead"));
+    EXPECT_THAT(failure, testing::HasSubstr(" dead\n"));
+    EXPECT_THAT(failure, testing::HasSubstr(" beneath the unseen\n"));
+    EXPECT_THAT(failure, testing::HasSubstr("a drag on ScrollView"));
     EXPECT_THAT(failure, testing::Not(testing::HasSubstr("cover")));
     EXPECT_TRUE(play("buttons Room\n  tap \"speaks\"\n"));
     EXPECT_EQ(calls, 3) << "the way further";

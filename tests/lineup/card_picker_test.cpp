@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/UI/card/card_picker.h"
+#include "Classes/UI/card/card_row.h"
 #include "Classes/UI/card/qx_card.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
@@ -13,6 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::SizeIs;
 
 bool isFree(const CardModel& card) { return card.getFightFlag() == CardModel::free; }
 
@@ -114,6 +116,9 @@ TEST_F(Ticks, ChooseAllTakesOnlyWhatMayGoTogetherAndNobodyTwice) {
     picker->tickAll();
     picker->tickAll();
     EXPECT_THAT(ticked, ElementsAre(4, 5, 1, 3, 2));
+    picker->setTicked(std::vector<int>(599, 1000));
+    picker->tickAll();
+    EXPECT_THAT(ticked, SizeIs(600)) << "as many as fit into one request";
     picker->tickNone();
     EXPECT_THAT(ticked, IsEmpty());
     EXPECT_EQ(ticksShown(), 0);
@@ -130,6 +135,20 @@ TEST_F(Ticks, StayWithTheirCardsUntilTheseAreGone) {
     Owner::standInLine({1});
     picker->refill();
     EXPECT_THAT(ticked, ElementsAre(3));
+}
+
+TEST_F(Gallery, WhoStaysInARowKeepsHisCard) {
+    CardRow* row = CardRow::create({600, 240});
+    const auto& cards = static_cast<WjwBigScrollView*>(row->children().front().get())->getCellList();
+    const auto show = [&](const std::vector<int>& ids) { row->show(ids, models().getMapCardModel()); };
+    show({1, 2, 3, 4});
+    const auto before = cards;
+    show({2, 4});
+    EXPECT_THAT(cards, ElementsAre(before[1], before[3]));
+    show({4, 1});
+    ASSERT_THAT(cards, SizeIs(2));
+    EXPECT_EQ(cards[0], before[3]);
+    EXPECT_EQ(static_cast<QXCard*>(cards[1].get())->getCardModel()->getDBId(), 1);
 }
 
 }  // namespace

@@ -34,11 +34,11 @@ constexpr double mostOnAverage = 2.5;
 // A clock runs on while a server is asked: its last digits touch a few small pixels.
 constexpr int pixelsOfAClock = 4;
 
-std::vector<fs::path> scripts() {
+std::vector<fs::path> scripts(const std::string& beginning = {}) {
     std::vector<fs::path> paths;
     for (const char* folder : {FOLDERS})
         for (const auto& entry : fs::directory_iterator(std::string(HERE "/") + folder))
-            paths.push_back(entry.path());
+            if (entry.path().stem().string().rfind(beginning, 0) == 0) paths.push_back(entry.path());
     std::sort(paths.begin(), paths.end());
     return paths;
 }
@@ -165,7 +165,21 @@ TEST_P(Play, ToTheEnd) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Scripts, Play, testing::ValuesIn(scripts()),
-                         [](const auto& script) { return script.param.stem().string(); });
+std::string nameOf(const testing::TestParamInfo<fs::path>& script) { return script.param.stem(); }
+
+INSTANTIATE_TEST_SUITE_P(Scripts, Play, testing::ValuesIn(scripts()), nameOf);
+
+// Pages that are full have buttons which others never see.
+class RichPlay : public Play {};
+
+TEST_P(RichPlay, ToTheEnd) {
+    const engine::TemporaryDirectory folder;
+    const fs::path script = folder.path() + "rich.txt";
+    std::ofstream(script) << "server rich 101\n" << engine::files().readText(GetParam());
+    play(script, folder.path());
+}
+
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(RichPlay);
+INSTANTIATE_TEST_SUITE_P(Scripts, RichPlay, testing::ValuesIn(scripts("buttons_")), nameOf);
 
 }  // namespace

@@ -23,12 +23,16 @@ class Hand : public Object, public TouchDelegate {
         record.push_back(name + ":ended");
         if (onEnded) onEnded(touch);
     }
-    void touchCancelled(Touch*) override { record.push_back(name + ":cancelled"); }
+    void touchCancelled(Touch* touch) override {
+        record.push_back(name + ":cancelled");
+        cancelledAt = touch->location();
+    }
 
     std::string name;
     Heard& record;
     bool claims;
     std::function<void(Touch*)> onBegan, onEnded;
+    Vec2 cancelledAt;
 };
 
 class TouchOrder : public testing::Test {
@@ -140,6 +144,7 @@ TEST_F(TouchOrder, ASecondTapDoesNotCloseWhatTheFirstOneOpened) {
     }
     EXPECT_EQ(taken(), (Heard{"button:began", "button:ended", "popup:began", "popup:cancelled", "popup:began",
                               "popup:ended"}));
+    EXPECT_GT((popup->cancelledAt - touch->startLocation()).length(), 1000) << "it could be taken for a tap";
 }
 
 // A tutorial's overlay lets the button below have the touch, moved to where it wants it.

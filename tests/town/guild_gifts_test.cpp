@@ -3,10 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "Classes/UI/card/card_picker.h"
+#include "Classes/UI/components/qx_page_layer.h"
 #include "Classes/UI/guild/amount_field.h"
 #include "Classes/UI/guild/donate_cards.h"
 #include "Classes/UI/guild/guild_donate.h"
 #include "Classes/UI/guild/guild_goods.h"
+#include "Classes/UI/icons/goods_icons.h"
 #include "Classes/app/screens.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/owned_goods.h"
@@ -111,6 +113,33 @@ TEST_F(Gifts, AreOnlyWhatWasChosenInTheEnd) {
     EXPECT_THAT(pieces->gift().equip(), SizeIs(1));
     pieces->toggle(7);
     EXPECT_THAT(pieces->gift().equip(), SizeIs(0));
+}
+
+TEST_F(Gifts, AreChosenByATapButNotByASwipeThatTurnsThePage) {
+    for (int id = 1; id <= 20; ++id) player.ownPiece(id, 2001);
+    auto* pieces = Townsman::shows(GuildEquip::create([] {}));
+    const engine::Vec2 piece = Townsman::partsOf<EquipItem>(pieces)[1]->worldBox().centre();
+    auto* pages = Townsman::partsOf<QXPageLayer>(pieces).front();
+    const struct {
+        float way;
+        int page, chosen;
+    } fingers[] = {{8, 0, 1}, {-400, 1, 1}, {400, 0, 1}, {0, 0, 0}};
+    for (const auto& finger : fingers) {
+        player.press(piece);
+        player.move(piece + engine::Vec2{finger.way, 0});
+        player.lift();
+        Townsman::frames(30);
+        EXPECT_EQ(pages->getCurPage(), finger.page) << finger.way;
+        EXPECT_EQ(pieces->gift().equip_size(), finger.chosen) << finger.way;
+    }
+}
+
+TEST_F(Gifts, TooManyForOneRequestAreRefusedAloud) {
+    GangDonate gift;
+    for (int id = 0; id < 1000; ++id) gift.add_equip()->set_id(id);
+    EXPECT_FALSE(sendGift(gift));
+    EXPECT_EQ(Townsman::told(), gameText("UI_CHECK_NET"));
+    EXPECT_FALSE(asked());
 }
 
 // Sixty-five generals, of whom the servers take thirty at a time.

@@ -1,3 +1,4 @@
+#include "engine/render/clip.h"
 #include "engine/text/label.h"
 #include "engine/ui/control_button.h"
 #include "engine/ui/edit_box.h"
@@ -63,13 +64,16 @@ TEST_F(Controls, TakeNoTouchWhenHiddenDisabledOrClippedAway) {
     tap({50, 25});
     EXPECT_EQ(taken(), Numbers{});
 
-    ScrollView* window = ScrollView::create({100, 100});
-    scene->addChild(window);
-    const auto row = button({0, 80}, window->container());
-    tap({50, 90});
-    EXPECT_EQ(taken(), (Numbers{1, 32}));
-    tap({50, 110});
-    EXPECT_EQ(taken(), Numbers{});
+    for (Node* window : {static_cast<Node*>(ScrollView::create({100, 100})),
+                         static_cast<Node*>(ClipNode::create({100, 100}))}) {
+        scene->addChild(window);
+        const auto row = button({0, 80}, window);
+        tap({50, 90});
+        EXPECT_EQ(taken(), (Numbers{1, 32}));
+        tap({50, 110});
+        EXPECT_EQ(taken(), Numbers{});
+        window->removeFromParent();
+    }
 }
 
 TEST_F(Controls, HiddenWhilePressedIsACancel) {

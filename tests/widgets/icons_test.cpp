@@ -104,6 +104,8 @@ TEST_F(Icons, AHeadAnswersWhenTheFingerLetsGoOnIt) {
     lift(besideIcon);
     press(onIcon);
     cancel(onIcon);
+    press(onIcon);
+    lift(onIcon + Vec2{25, 0});
     EXPECT_THAT(heard, testing::Not(testing::Contains("chosen")));
     heard.clear();
     tap(onIcon);

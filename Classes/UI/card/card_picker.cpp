@@ -160,7 +160,8 @@ void CardPicker::setTicked(std::vector<int> ids) {
 }
 
 void CardPicker::tickAll() {
-    for (int i = 0; i < strip_->getCellNum(); ++i) {
+    constexpr size_t most = 600;  // more may not fit into one request
+    for (int i = 0; i < strip_->getCellNum() && ticked_.size() < most; ++i) {
         const CardModel& card = *cardInStrip(*strip_, i);
         if (together_(card) && std::count(ticked_.begin(), ticked_.end(), card.getDBId()) == 0)
             ticked_.push_back(card.getDBId());

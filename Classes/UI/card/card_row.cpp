@@ -21,10 +21,20 @@ void CardRow::show(const std::vector<int>& ids, const ModelMap<CardModel>& cards
     std::vector<int> present;
     for (const int id : ids)
         if (cards.count(id) > 0) present.push_back(id);
-    if (present == shown_) return;
+    // Hundreds may leave one after the other: who stays keeps his card.
+    size_t kept = 0;
+    while (kept < shown_.size()) {
+        if (kept < present.size() && shown_[kept] == present[kept]) {
+            ++kept;
+            continue;
+        }
+        shown_.erase(shown_.begin() + static_cast<std::ptrdiff_t>(kept));
+        strip_->list_Remove(static_cast<int>(kept));
+    }
+    if (kept == present.size()) return;
+    for (; kept < present.size(); ++kept)
+        strip_->list_Add(QXCard::create(cards.at(present[kept]), {false, true}), false);
     shown_ = std::move(present);
-    strip_->list_RemoveAll();
-    for (const int id : shown_) strip_->list_Add(QXCard::create(cards.at(id), {false, true}), false);
     strip_->refresh();
     strip_->setSelectID(0);
 }

@@ -51,6 +51,7 @@ void QXChapterAutoFightLayer::addPanels() {
 
     constexpr engine::Size results{530, 500};
     resultView_ = engine::ScrollView::create(results);
+    resultView_->setTouchPriority(touchPriority() - 1, false);  // this layer takes the rest
     resultView_->setDirection(engine::ScrollDirection::vertical);
     resultView_->setPosition({60, 90});
     addChild(resultView_);

@@ -46,6 +46,7 @@ bool QXChapterLayer::init(int chapter) {
     addChild(office_);
     strip_ = engine::ScrollView::create(window);
     strip_->setDirection(engine::ScrollDirection::horizontal);
+    strip_->setTouchPriority(QXTouchAbleSprite::defaultPriority - 1, false);  // ahead of the heads on it
     strip_->setPosition(windowAt);
     addChild(strip_);
     facts_ = addPanel(this, factsAt, panelSize);

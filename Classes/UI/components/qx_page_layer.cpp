@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Classes/UI/components/qx_block_touch_layer.h"
+#include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "engine/action/actions.h"
 #include "engine/render/clip.h"
 #include "engine/render/sprite.h"
@@ -12,6 +13,8 @@ namespace {
 
 // Fast at first, so that a page follows the finger that threw it.
 constexpr float easing = 1.8f;
+// On pages with something to tap, a finger that stays within this many points is tapping.
+constexpr float tapReach = 20;
 
 }  // namespace
 
@@ -148,7 +151,10 @@ void QXPageLayer::setPagePointCursor(const std::string& dot, const std::string& 
 }
 
 void QXPageLayer::onEnter() {
-    setTouchPriority(priorityWithin(this, touchPriority()), swallowsTouches());
+    if (swipesFirst_)
+        setTouchPriority(priorityWithin(this, QXTouchAbleSprite::defaultPriority) - 1, false);
+    else
+        setTouchPriority(priorityWithin(this, touchPriority()), swallowsTouches());
     Layer::onEnter();
 }
 
@@ -169,6 +175,10 @@ bool QXPageLayer::take(const engine::Touch* touch) {
 
 void QXPageLayer::touchMoved(engine::Touch* touch) {
     if (touch->id() != finger_) return;
+    if (swipesFirst_) {
+        if ((touch->location() - touch->startLocation()).length() < tapReach) return;
+        engine::touches().takeOver(this, touch);
+    }
     strip_->stopAllActions();
     strip_->setPosition(strip_->position() + engine::Vec2{touch->delta().x, 0});
     if (std::exchange(scrolling_, true)) return;

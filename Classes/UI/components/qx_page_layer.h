@@ -55,6 +55,8 @@ class QXPageLayer : public engine::Layer {
 
     void setDelegate(QXPageLayerDelegate* delegate) { delegate_ = delegate; }
     void setHandlePriority(int priority) { setTouchPriority(priority, swallowsTouches()); }
+    // For pages with something to tap on them: a swipe that begins there turns the page, and taps nothing.
+    void setSwipesFirst() { swipesFirst_ = true; }
 
     // Once the layer has left the screen, the first new page takes the place of all old ones.
     void addPage(engine::Node* page);
@@ -115,7 +117,7 @@ class QXPageLayer : public engine::Layer {
     QXPagePointCursorLayer* dots_ = nullptr;
     int current_ = 0;
     int finger_ = noFinger;
-    bool scrolling_ = false;
+    bool scrolling_ = false, swipesFirst_ = false;
     bool left_ = false;  // the screen, since the last page was added
 };
 

@@ -58,6 +58,7 @@ bool JiNengFuBenLayer::init() {
     addBackButton(this, [this] { removeFromParent(); });
     ScrollView* strip = ScrollView::create(window);
     strip->setDirection(ScrollDirection::horizontal);
+    strip->setTouchPriority(touchPriority() - 1, false);  // this layer takes the rest
     strip->setDelegate(this);
     strip->setPosition(windowAt);
     strip->setContainerSize({2 * margin + each.width * dungeons, each.height});

@@ -46,6 +46,7 @@ bool QXArenaRTPKExchangeLayer::init() {
     const Json::Value& rows = JsonConfig::instance()->readJsonConfig("real_time_pvp_shop", true);
     QXPageLayer* pages = QXPageLayer::create(page.width, page.height);
     pages->setPosition(pagesAt);
+    pages->setSwipesFirst();
     addChild(pages);
     for (size_t first = 0; first < rows.size(); first += columns) {
         QXPageEntityLayer* one = QXPageEntityLayer::create();

@@ -57,6 +57,7 @@ bool GuildEquip::init(const std::function<void()>& leave) {
     if (pieces.empty()) addText(page, gameText("GUILD_NO_SPARE"), {middle, 340}, look::quiet);
     QXPageLayer* pages = QXPageLayer::create(pageSize.width, pageSize.height);
     pages->setPosition(pagesAt);
+    pages->setSwipesFirst();
     for (size_t first = 0; first < pieces.size(); first += onPage) pages->addPage(createPage(pieces, first));
     pages->showDots(dotsAt, dotGap);
     page->addChild(pages);
@@ -70,7 +71,8 @@ Node* GuildEquip::createPage(const std::vector<int>& pieces, size_t first) {
     Node* page = Node::create();
     for (size_t i = 0; i < columns * rows && first + i < pieces.size(); ++i) {
         const int id = pieces[first + i];
-        EquipItem* icon = EquipItem::create([this, id](QXTouchAbleSprite*) { toggle(id); });
+        EquipItem* icon = EquipItem::create([](QXTouchAbleSprite*) {});
+        icon->setUIDelegate(this);
         icon->setEquipModel(models().getEquipModelByEquipDBID(id), 0);
         icon->setPosition(firstAt + Vec2{step.x * static_cast<float>(i % columns),
                                          step.y * static_cast<float>(i / columns)});
@@ -82,6 +84,10 @@ Node* GuildEquip::createPage(const std::vector<int>& pieces, size_t first) {
         marks_[id] = mark;
     }
     return page;
+}
+
+void GuildEquip::nodeTouchEnded(Node* icon, engine::Touch*) {
+    toggle(static_cast<EquipItem*>(icon)->getEquipModel()->getDBId());
 }
 
 void GuildEquip::toggle(int pieceId) {

@@ -5,6 +5,7 @@
 #include <map>
 #include <vector>
 
+#include "Classes/UI/components/qx_ui_event_delegate.h"
 #include "Classes/model/item_model.h"
 #include "engine/scene/layer.h"
 
@@ -14,12 +15,13 @@ class Label;
 class GangDonate;
 
 // Spare pieces, sixteen on a page. A tap chooses one, or leaves it.
-class GuildEquip : public engine::Layer {
+class GuildEquip : public engine::Layer, public QXUIEventDelegate {
   public:
     static GuildEquip* create(std::function<void()> leave) { return engine::make<GuildEquip>(leave); }
     using Layer::init;
     bool init(const std::function<void()>& leave);
     void toggle(int pieceId);
+    void nodeTouchEnded(engine::Node* icon, engine::Touch* touch) override;
     // In the order of the taps.
     GangDonate gift() const;
 

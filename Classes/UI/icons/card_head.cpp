@@ -95,8 +95,10 @@ void CardHead::showStars() {
 engine::Node* CardHead::getDetail() const { return QXCardDetail::create(card_); }
 
 void CardHead::touchEnded(engine::Touch* touch) {
+    constexpr float tapReach = 20;  // what it is on may have moved along with the finger
     const engine::Ref<CardHead> self(this);
-    if (containsPoint(touch->location())) answer();
+    const bool isTap = (touch->location() - touch->startLocation()).length() < tapReach;
+    if (isTap && containsPoint(touch->location())) answer();
     TouchIcon::touchEnded(touch);
 }
 

@@ -132,6 +132,7 @@ void QXArenaPointsLayer::addOpponents() {
     opponents_->setPosition({rightMiddle - page.width / 2, pageY});
     opponents_->showDots({page.width / 2, -14}, 30);
     opponents_->setDelegate(this);
+    opponents_->setSwipesFirst();
     addChild(opponents_);
     left_ = addButton(this, {"ui/public/arrow_left.png", {rightMiddle - arrowFromMiddle, arrowY}},
                       [this] { opponents_->moveToPage(opponents_->getCurPage() + 1), updateArrowState(); });
