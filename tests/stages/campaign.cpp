@@ -41,7 +41,7 @@ Json::Value shipped(Json::Value resources) {
 
 PseudoInstantPVPEnemy duellist() {
     PseudoInstantPVPEnemy enemy;
-    for (const int soldier : {1, 5, 9}) {
+    for (const int soldier : {1, 9}) {
         General& general = *enemy.mutable_statistics()->add_generals();
         general.set_model(soldier);
         general.set_armytype(soldier);
