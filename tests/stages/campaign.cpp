@@ -173,6 +173,8 @@ void Campaign::fight(const Hands& hands) {
             next = battle->getUseTime() + hands.pause;
             command(hands);
         }
+        const int mana = player.getResHave().mana;
         battle->step();
+        EXPECT_GE(player.getResHave().mana, mana) << "nobody has cast a skill";
     }
 }
