@@ -2,7 +2,9 @@
 
 #include "Classes/battle/control/battle_hands.h"
 
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/battle/control/build_dlg.h"
+#include "Classes/battle/control/game_menu.h"
 #include "Classes/battle/control/qx_hud.h"
 #include "Classes/battle/control/qx_skill_button.h"
 #include "Classes/battle/view/game_layer.h"
@@ -95,6 +97,17 @@ TEST_F(Fingers, DrawABoxRoundSquads) {
     EXPECT_EQ(chosen(), 2u);
     drag({400, 20}, {410, 30});
     EXPECT_EQ(chosen(), 0u) << "squads that are chosen go to where one taps";
+}
+
+// Whoever leaves a question open finds the pause menu beneath it.
+TEST_F(Fingers, AnswerTheQuestionOverTheMenu) {
+    bool answered = false;
+    QXDialogTips* question = QXDialogTips::popTips("?", TipKind::question);
+    question->setCloseCallBack([&](bool) { answered = true; });
+    scene->addChild(GameMenu::create(), 6);
+    constexpr int ok = 10;
+    tap(scene->layer().getMapNode()->toNode(question->childByTag(ok)->worldBox().centre()));
+    EXPECT_TRUE(answered);
 }
 
 TEST_F(Fingers, TwoOnlyMoveTheMap) {
