@@ -9,6 +9,7 @@
 #include "Classes/battle/control/qx_skill_button.h"
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/battle/view/game_scene.h"
+#include "Classes/guide/qx2_guide_manager.h"
 #include "engine/app/director.h"
 #include "tests/support/field.h"
 
@@ -97,6 +98,21 @@ TEST_F(Fingers, DrawABoxRoundSquads) {
     EXPECT_EQ(chosen(), 2u);
     drag({400, 20}, {410, 30});
     EXPECT_EQ(chosen(), 0u) << "squads that are chosen go to where one taps";
+}
+
+// Else a box that begins on a squad would send it away, and nobody be left for the lesson.
+TEST_F(Fingers, DrawTheBoxThatALessonAsksFor) {
+    storeTable("guide2", readRows(R"([{"id": 1, "main_step": 1, "sub_step": 1, "type": 5, "in_battle": 1,
+                                       "trigger_type": "contain_rect"}])"));
+    guideManager().loadData();
+    guideManager().setStep(1, 1);
+    scene->addChild(guideManager().createGuideLayer());
+    Squad& own = *squad(OWNER_PLAYER, 1, {150, 60});
+    drag(own.getPosition(), {300, 100});
+    EXPECT_FALSE(own.isMoving());
+    EXPECT_EQ(chosen(), 1u);
+    EXPECT_FALSE(guideManager().waitsFor("contain_rect"));
+    guideManager().clear();
 }
 
 // Whoever leaves a question open finds the pause menu beneath it.
