@@ -6,6 +6,7 @@
 #include "Classes/model/game_global.h"
 #include "Classes/platform/metaps_wrapper.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
+#include "engine/app/director.h"
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
 
@@ -56,6 +57,12 @@ void QX2GuideLayer::onLeave() {
     engine::notices().ignore(this, battleRuns);
     removeNode();
     Layer::onLeave();
+}
+
+// The next lesson belongs to the scene to which this one has led: no other door may win over it.
+bool QX2GuideLayer::touchBegan(engine::Touch* touch) {
+    const bool leads = !isGuiding() && !guideManager().isGuideOver() && engine::director().changesScene();
+    return leads || GuideOverlay::touchBegan(touch);
 }
 
 void QX2GuideLayer::loadGuideData(const QX2GuideData& step) {

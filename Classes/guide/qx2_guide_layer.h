@@ -14,6 +14,7 @@ class QX2GuideLayer : public GuideOverlay {
     void battleEnded(bool won) override;
     void onEntered() override;
     void onLeave() override;
+    bool touchBegan(engine::Touch* touch) override;
 
   private:
     void loadGuideData(const QX2GuideData& step);

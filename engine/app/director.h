@@ -24,6 +24,8 @@ class Director {
     size_t sceneCount() const { return stack_.size(); }
     // Null before the first one.
     Scene* runningScene() const { return running_; }
+    // Another one is on its way.
+    bool changesScene() const { return changePending_; }
 
     // Drawn above every scene and always on stage.
     void setOverlay(Node* overlay);

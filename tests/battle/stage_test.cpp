@@ -1,6 +1,7 @@
 // Whole battles: what their scripts do, and how they end.
 
 #include <algorithm>
+#include <numeric>
 
 #include "Classes/config/qx_level_config.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -328,6 +329,7 @@ TEST_F(Stages, ScriptsAskAndAct) {
         {"IsFight(2)", "false"},
         {"Monster(1)", ""},
         {"SummonHero(2, 1, nil, 0)", ""},
+        {"SetInitRes(250, 250)", ""},
     };
     for (const auto& [expression, result] : cases) {
         const std::string call =
@@ -340,6 +342,9 @@ TEST_F(Stages, ScriptsAskAndAct) {
     EXPECT_EQ(city(westId).satellites().at(0)->type(), BUILD_WELL);
     EXPECT_EQ(player.getResRate().mana, 3) << "the well gives at once";
     EXPECT_EQ(battle->record().chestnum(), 1);
+    const auto& meals = battle->record().foodconsumearray();
+    EXPECT_EQ(battle->record().foodmax(), 250 + std::accumulate(meals.begin(), meals.end(), 0))
+        << "nobody has eaten more than there was";
 }
 
 // Orders come at the same steps, frames as they like.

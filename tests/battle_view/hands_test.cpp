@@ -2,11 +2,14 @@
 
 #include "Classes/battle/control/battle_hands.h"
 
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/battle/control/build_dlg.h"
+#include "Classes/battle/control/game_menu.h"
 #include "Classes/battle/control/qx_hud.h"
 #include "Classes/battle/control/qx_skill_button.h"
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/battle/view/game_scene.h"
+#include "Classes/guide/qx2_guide_manager.h"
 #include "engine/app/director.h"
 #include "tests/support/field.h"
 
@@ -95,6 +98,32 @@ TEST_F(Fingers, DrawABoxRoundSquads) {
     EXPECT_EQ(chosen(), 2u);
     drag({400, 20}, {410, 30});
     EXPECT_EQ(chosen(), 0u) << "squads that are chosen go to where one taps";
+}
+
+// Else a box that begins on a squad would send it away, and nobody be left for the lesson.
+TEST_F(Fingers, DrawTheBoxThatALessonAsksFor) {
+    storeTable("guide2", readRows(R"([{"id": 1, "main_step": 1, "sub_step": 1, "type": 5, "in_battle": 1,
+                                       "trigger_type": "contain_rect"}])"));
+    guideManager().loadData();
+    guideManager().setStep(1, 1);
+    scene->addChild(guideManager().createGuideLayer());
+    Squad& own = *squad(OWNER_PLAYER, 1, {150, 60});
+    drag(own.getPosition(), {300, 100});
+    EXPECT_FALSE(own.isMoving());
+    EXPECT_EQ(chosen(), 1u);
+    EXPECT_FALSE(guideManager().waitsFor("contain_rect"));
+    guideManager().clear();
+}
+
+// Whoever leaves a question open finds the pause menu beneath it.
+TEST_F(Fingers, AnswerTheQuestionOverTheMenu) {
+    bool answered = false;
+    QXDialogTips* question = QXDialogTips::popTips("?", TipKind::question);
+    question->setCloseCallBack([&](bool) { answered = true; });
+    scene->addChild(GameMenu::create(), 6);
+    constexpr int ok = 10;
+    tap(scene->layer().getMapNode()->toNode(question->childByTag(ok)->worldBox().centre()));
+    EXPECT_TRUE(answered);
 }
 
 TEST_F(Fingers, TwoOnlyMoveTheMap) {

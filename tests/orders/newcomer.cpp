@@ -27,12 +27,17 @@ const QX2GuideNode* lessonOnShow() {
 
 Vec2 pixelAt(Vec2 point) { return engine::fromTopLeft(point.x, point.y); }
 
-void dragBetween(Vec2 from, Vec2 to) {
+void dragBetween(Vec2 from, Vec2 to, int fingers = 1) {
     constexpr float moves = 30;
-    engine::moveFingers(engine::TouchPhase::began, {{0, pixelAt(from)}});
+    constexpr Vec2 apart{20, 0};
+    const auto touch = [&](engine::TouchPhase phase, Vec2 at) {
+        for (int finger = 0; finger < fingers; ++finger)
+            engine::moveFingers(phase, {{finger, pixelAt(at + apart * static_cast<float>(finger))}});
+    };
+    touch(engine::TouchPhase::began, from);
     for (float move = 1; move <= moves; ++move)
-        engine::moveFingers(engine::TouchPhase::moved, {{0, pixelAt(from + (to - from) * (move / moves))}});
-    engine::moveFingers(engine::TouchPhase::ended, {{0, pixelAt(to)}});
+        touch(engine::TouchPhase::moved, from + (to - from) * (move / moves));
+    touch(engine::TouchPhase::ended, to);
 }
 
 bool isShown(const std::string& className) {
@@ -60,9 +65,9 @@ void followFinger(const QX2GuideNode& lesson) {
 }
 
 void actInBattle(Battle& battle) {
-    if (tapPicture({"gameover/queding.png", "btn_fail4.png"})) return;
+    if (tapPicture({"hud/jixu.png", "gameover/queding.png", "btn_fail4.png"})) return;
     if (isShown("SuccessDialog")) return Game::tap(engine::windowCentre());
-    for (const char* feat : {"in_battle", "build_occupy", "game_win"})
+    for (const char* feat : {"build_occupy", "game_win"})
         if (guideManager().waitsFor(feat)) return battle.gameOver(true, false);
 }
 
@@ -76,6 +81,21 @@ void findOwnWay() {
     if (tapPicture({"fight_0.png", "dao_pk.sam"})) return;
     if (isShown("QXWorldScene"))
         Game::tap(isShown("ChapterView") ? pixelAt(chapters.getPoint(next)->position) : firstChapter);
+}
+
+void tapWithEveryButton(Vec2 place) {
+    const auto buttons =
+        engine::seenNodes([](const auto& node) { return engine::className(node) == "QXButton"; });
+    Game::tap(pixelAt(place));
+    for (const engine::Seen& button : buttons) Game::tap(button.part.centre());
+}
+
+void buildAndAttack() {
+    constexpr Vec2 plot{160, 240}, camp{329, 252}, corner{20, 180}, otherCorner{700, 470}, town{860, 388};
+    Game::tap(pixelAt(plot));
+    Game::tap(pixelAt(camp));
+    dragBetween(corner, otherCorner);
+    Game::tap(pixelAt(town));
 }
 
 void act() {
@@ -107,9 +127,26 @@ int Newcomer::step() {
     return lesson ? 100 * lesson->step().mainStep + lesson->step().subStep : 0;
 }
 
-Newcomer::Newcomer() : game_("local-newcomer") {
+Newcomer::Newcomer(Fingers fingers) : game_("local-newcomer"), fingers_(fingers) {
     guideManager().clear();  // of the last game in this process
     if (game_.untilScene<HadLogin>()) Game::tap(Game::enterButton);
+}
+
+// Once at each step.
+bool Newcomer::fumbles() {
+    constexpr Vec2 aside{-120, -100};
+    constexpr int untilTheyAreFar = 20;
+    const QX2GuideNode* lesson = lessonOnShow();
+    if (!lesson || fingers_ == Fingers::steady || std::exchange(fumbledAt_, step()) == step()) return false;
+    const Vec2 place = lesson->step().areas.empty() ? engine::windowCentre() : lesson->area(0).centre();
+    if (fingers_ == Fingers::slip) dragBetween(place, place + aside);
+    if (fingers_ == Fingers::comeInTwos) dragBetween(place, place + aside, 2);
+    if (fingers_ == Fingers::hurry) tapWithEveryButton(place);
+    if (fingers_ == Fingers::rush && lesson->step().secondsToWait > 0) {
+        buildAndAttack();
+        wait(untilTheyAreFar);
+    }
+    return true;
 }
 
 bool Newcomer::goOnUntil(const std::function<bool()>& goal, const std::function<void()>& beforeActing) {
@@ -120,7 +157,7 @@ bool Newcomer::goOnUntil(const std::function<bool()>& goal, const std::function<
         if (game_.until(goal, glance)) return true;
         if (step() != before) continue;
         beforeActing();
-        act();
+        if (!fumbles()) act();
         ++glances;
     }
     return false;

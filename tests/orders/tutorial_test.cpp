@@ -161,6 +161,27 @@ TEST(TutorialTable, HasAllThatLessonsSendButQuestions) {
     checkWhatWasSent();
 }
 
+struct Habit {
+    const char* name;
+    Fingers fingers;
+};
+void PrintTo(const Habit& habit, std::ostream* out) { *out << habit.name; }
+constexpr Habit habits[] = {{"Slip", Fingers::slip},
+                            {"ComeInTwos", Fingers::comeInTwos},
+                            {"Hurry", Fingers::hurry},
+                            {"Rush", Fingers::rush}};
+
+class TutorialFingers : public testing::TestWithParam<Habit> {};
+
+TEST_P(TutorialFingers, LeadOnWhateverTheyDo) {
+    Newcomer::prepare(1);
+    Newcomer newcomer(GetParam().fingers);
+    EXPECT_TRUE(newcomer.goOnUntil(isTutorialOver)) << "stuck at " << Newcomer::step();
+}
+
+INSTANTIATE_TEST_SUITE_P(Table, TutorialFingers, testing::ValuesIn(habits),
+                         [](const auto& habit) { return habit.param.name; });
+
 // Whoever has lost a battle may look round in the town before its lessons.
 TEST(TutorialLineUp, GoesOnWhenNobodyIsLeftToDrag) {
     Newcomer::prepare(5, true);

@@ -41,7 +41,7 @@ Json::Value shipped(Json::Value resources) {
 
 PseudoInstantPVPEnemy duellist() {
     PseudoInstantPVPEnemy enemy;
-    for (const int soldier : {1, 5, 9}) {
+    for (const int soldier : {1, 9}) {
         General& general = *enemy.mutable_statistics()->add_generals();
         general.set_model(soldier);
         general.set_armytype(soldier);
@@ -173,6 +173,8 @@ void Campaign::fight(const Hands& hands) {
             next = battle->getUseTime() + hands.pause;
             command(hands);
         }
+        const int mana = player.getResHave().mana;
         battle->step();
+        EXPECT_GE(player.getResHave().mana, mana) << "nobody has cast a skill";
     }
 }

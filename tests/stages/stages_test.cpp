@@ -7,6 +7,7 @@
 
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/skill_model.h"
+#include "engine/app/message_box.h"
 #include "engine/base/log.h"
 #include "engine/io/files.h"
 #include "tests/stages/campaign.h"
@@ -61,12 +62,14 @@ TEST_F(Campaign, RecommendsWhatEveryLineUpNeeds) {
 TEST_F(Campaign, IsLostByWhoeverOnlyWatches) {
     for (const PointModel* stage : allStages()) {
         engine::clearRecentLog();
+        engine::clearRecentMessageBoxes();
         talks.pictures.clear();
         open(*stage, 0, 1);
         fight({0});
         EXPECT_EQ(battle->getGameState(), BATTLE_OVER) << stage->name;
         EXPECT_FALSE(battle->hasWon()) << stage->name;
         EXPECT_GE(battle->getUseTime(), 40) << stage->name << " leaves no time to look around";
+        EXPECT_TRUE(engine::recentMessageBoxes().empty()) << stage->name;
         for (const std::string& picture : talks.pictures)
             EXPECT_TRUE(engine::files().exists(picture)) << stage->name << ' ' << picture;
         for (const std::string& line : engine::recentLog())

@@ -31,6 +31,9 @@ Rect createRect(Vec2 a, Vec2 b) {
             std::max(std::abs(a.y - b.y), 1.0f)};
 }
 
+// Only those who are chosen can be sent, and the lesson lets nobody be chosen anew.
+bool isLessonToSend() { return guideManager().waitsFor("drag_rect"); }
+
 }  // namespace
 
 BattleHands::BattleHands() = default;
@@ -125,7 +128,11 @@ void BattleHands::begin(Vec2 finger) {
         gesture_ = Gesture::skill;
         return aimSkill(finger);
     }
-    if (guideManager().waitsFor("contain_rect")) unSelectAllSquads();
+    if (guideManager().waitsFor("contain_rect")) {
+        unSelectAllSquads();
+        gesture_ = Gesture::box;  // also where it begins on a squad, which would be sent away
+        return;
+    }
     Squad* squad = isWorldPointInSquadIcon(finger, OWNER_PLAYER, true);
     Building* building = squad ? nullptr : isWorldPointInBuilding(finger);
     if (!squad && !building) squad = isMapPointInSquadArea(toMap(finger), OWNER_PLAYER);
@@ -189,12 +196,14 @@ void BattleHands::press(Building* building) {
 
 void BattleHands::pan(Vec2 by) {
     endGesture();
+    if (isLessonToSend()) return;
     unSelectAllSquads();
     field_->moveMap(std::trunc(by.x), std::trunc(by.y));
 }
 
 void BattleHands::drawBox(const Touch& touch) {
     press(nullptr);
+    if (isLessonToSend()) return;
     const bool calm = distanceSquared(touch.location(), touch.previousLocation()) < boxJump;
     if (!calm) return field_->getSkyNode()->showSelection({});
     field_->getSkyNode()->showSelection(createRect(toMap(start_), toMap(touch.location())));

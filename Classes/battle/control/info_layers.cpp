@@ -3,6 +3,7 @@
 #include "Classes/UI/components/qx_page_layer.h"
 #include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/components/side_veil.h"
+#include "Classes/UI/dialog/qx_dialog_tips.h"
 #include "Classes/UI/lineup/qx_soldier_description_layer.h"
 #include "Classes/battle/rules/battle.h"
 #include "Classes/config/qx_res_mgr.h"
@@ -15,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int overTheBattle = -138;
+constexpr int overTheBattle = QXDialogTips::defaultPriority + 1;  // questions lie over it
 
 std::string helpPicture(const std::string& name) {
     constexpr int folder = 121;

@@ -452,12 +452,13 @@ int GetPlayerPower(Battle& battle) { return battle.side(OWNER_PLAYER).getPowerNu
 void SetInitRes(Battle& battle, int food, int mana) {
     QXPlayer& player = battle.side(OWNER_PLAYER);
     QXRes have = player.getResHave();
+    // What has been spent before stays in the report, and so must what it was spent from.
+    battle.record().set_foodmax(battle.record().foodmax() + food - have.food);
+    battle.record().set_manamax(battle.record().manamax() + mana - have.mana);
     have.food = food;
     have.mana = mana;
     player.setResHave(have);
     player.refreshUI();
-    battle.record().set_foodmax(food);
-    battle.record().set_manamax(mana);
 }
 
 bool GetPlayerCardId(Battle& battle, int modelId) {

@@ -9,7 +9,7 @@ Chapter8 = stage {
     end,
     taken = {
         [3] = function(c)
-            c:SetInitRes(250, 150)
+            c:SetInitRes(250, 250)
             say(c, nil, "Full to the roof! Eat, and raise all the soldiers you can.")
         end,
     },
