@@ -3,6 +3,7 @@
 #include <google/protobuf/message.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <utility>
 
 #include "server/answers/answers.h"
@@ -147,7 +148,10 @@ void Session::answer(const Frame& frame) {
 void Session::send(MessageId id, const Message& body) {
     if (town.silent.count(id)) return;
     const FrameHead head{id, static_cast<std::uint64_t>(account), kLongestReply};
-    if (const auto frame = packFrame(head, &body, cipher_.get())) connection_.send(*frame);
+    if (const auto frame = packFrame(head, &body, cipher_.get()))
+        connection_.send(*frame);
+    else
+        std::fprintf(stderr, "not sent, too long: %s\n", describe(id).c_str());
 }
 
 void Session::send(MessageId id) {

@@ -392,6 +392,20 @@ TEST_F(AnswersTest, MailAttachmentsArriveOnce) {
     EXPECT_EQ(pushed(7), -1);
 }
 
+TEST_F(AnswersTest, AMailboxArrivesWholeHoweverFullItIs) {
+    constexpr int letters = 20;
+    SendMail letter;
+    letter.set_title("A long story");
+    letter.set_recver("Lin Yue");
+    letter.set_content(std::string(4000, 'x'));
+    for (int i = 0; i < letters; ++i) ask<SendMailRes>(MessageId::SendMail, letter);
+    auto part = ask<GetMailRes>(MessageId::GetMail);
+    int told = part.mail_size();
+    for (; !part.isend() && !HasFailure(); told += part.mail_size())
+        part = gate.await<GetMailRes>(MessageId::GetMailRes);
+    EXPECT_EQ(told, 5 + letters);
+}
+
 TEST_F(AnswersTest, AMissionCompletesIsRewardedOnceAndLeadsToTheNext) {
     EnhanceEquipReq strengthen;
     strengthen.set_lequipdbid(33);

@@ -61,6 +61,9 @@ TEST_F(ControlTest, PushesAndFollowsTheGamesClock) {
     EXPECT_EQ(control("push 0x10010018 MainVersion: 3"), "ok\n");
     EXPECT_EQ(gate.await<GameVersion>(MessageId::GameVersion).mainversion(), 3);
     EXPECT_EQ(control("push 0x10010018 Colour: 3"), "error: not a GameVersion\n");
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(control("push 0x10010053 content: '" + std::string(65536, 'x') + '\''), "ok\n");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "not sent, too long: CMessage 0x10010053\n");
     EXPECT_EQ(control("time soon"), "error: no time soon\n");
     EXPECT_EQ(control("dance"), "error: no command dance\n");
 }
