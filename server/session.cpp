@@ -146,7 +146,7 @@ void Session::answer(const Frame& frame) {
 }
 
 void Session::send(MessageId id, const Message& body) {
-    if (town.silent.count(id)) return;
+    if (town.loses(id)) return;
     const FrameHead head{id, static_cast<std::uint64_t>(account), kLongestReply};
     if (const auto frame = packFrame(head, &body, cipher_.get()))
         connection_.send(*frame);
@@ -155,7 +155,7 @@ void Session::send(MessageId id, const Message& body) {
 }
 
 void Session::send(MessageId id) {
-    if (!town.silent.count(id)) connection_.send(*packFrame({id}, nullptr, nullptr));
+    if (!town.loses(id)) connection_.send(*packFrame({id}, nullptr, nullptr));
 }
 
 void Session::reply(const Message& body) {
@@ -322,6 +322,12 @@ bool Town::isOpen(int server) const {
     constexpr int kOpen = 1;
     const auto listed = serverStates.find(server);
     return listed != serverStates.end() && (listed->second & kOpen);
+}
+
+bool Town::loses(MessageId id) {
+    const auto counted = lost.find(id);
+    const bool isNext = counted != lost.end() && --counted->second == 0;
+    return isNext || silent.count(id) > 0;
 }
 
 Session* Town::sessionOf(int role) const {
