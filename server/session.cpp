@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <limits>
 #include <utility>
 
 #include "server/answers/answers.h"
@@ -190,6 +191,11 @@ void Session::fillReply(Message& body, ResultCode code) const {
         else if (asked && sameKind(*asked, *field))
             copyField(*request_, asked, body, field);
     }
+}
+
+void Session::change(Trait what, int by) {
+    const std::int64_t sum = std::int64_t{trait(*player, what)} + by;
+    set(what, static_cast<int>(std::min<std::int64_t>(sum, std::numeric_limits<int>::max())));
 }
 
 void Session::set(Trait what, int value) {

@@ -87,7 +87,7 @@ class Session : public Talk {
     }
 
     // Changes of the player, each followed by its push.
-    void change(Trait what, int by) { set(what, trait(*player, what) + by); }
+    void change(Trait what, int by);  // no further than there are numbers
     void set(Trait what, int value);
     bool pay(Trait currency, int price);  // refuses the request when it is too much
     bool hasRoomFor(int generals);        // refuses the request when there are too many already

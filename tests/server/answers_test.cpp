@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -12,6 +13,7 @@
 #include "Classes/proto/TaskPart.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/proto/mail.pb.h"
+#include "server/session.h"
 #include "tests/server/client.h"
 
 namespace {
@@ -390,6 +392,17 @@ TEST_F(AnswersTest, MailAttachmentsArriveOnce) {
     EXPECT_EQ(pushed(7), 2505000);
     EXPECT_NE(ask<UpdateMailStateRes>(MessageId::UpdateMailState, claim).rescode(), 1);
     EXPECT_EQ(pushed(7), -1);
+}
+
+TEST(Purse, StaysAtTheHighestNumber) {
+    constexpr int most = std::numeric_limits<int>::max();
+    stand_in::World world("", "server/players.txt", TABLES);
+    stand_in::Town town{world, {}, {}, {}, {}, {}, {}};
+    stand_in::Connection nobody(-1);
+    stand_in::Session session(stand_in::ServerKind::Gate, town, nobody);
+    session.player = world.player(101);
+    session.change(stand_in::COINS, most);
+    EXPECT_EQ(stand_in::trait(*session.player, stand_in::COINS), most);
 }
 
 TEST_F(AnswersTest, AMailboxArrivesWholeHoweverFullItIs) {
