@@ -40,6 +40,7 @@ void renew(World& world, Player& player) {
 // Whoever plays over midnight has come to play on the new day as well.
 void tellNewDay(Session& session) {
     for (const auto& [what, amount] : kDaily) session.set(what, amount);
+    session.set(ARENA_ROUND, seasonNow(session.world).number);
     tellDailyMissions(session);
     signInForToday(session);
     session.send(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());

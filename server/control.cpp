@@ -64,6 +64,13 @@ std::string refuse(Town& town, const std::string& id, const std::string& code) {
     return kDone;
 }
 
+// One of those that are to come: 1 is the next.
+std::string lose(Town& town, const std::string& id, const std::string& which) {
+    if (!findMessage(idFrom(id))) return "error: no message " + id;
+    town.lost[idFrom(id)] = std::atoi(which.c_str());
+    return kDone;
+}
+
 // What the game sends by the clock is left out, unless all is asked for.
 std::string takeLog(Town& town, bool all) {
     std::string line;
@@ -106,6 +113,7 @@ std::string beginAnew(Town& town, const std::string& players) {
     town.silent.clear();
     town.received.clear();
     town.refused.clear();
+    town.lost.clear();
     return kDone;
 }
 
@@ -191,6 +199,7 @@ std::string StandInServers::control(const std::string& line) {
     if (word == "silent") return silence(town_, argument);
     if (word == "servers") return listServers(town_, std::istringstream(argument + ' ' + rest));
     if (word == "refuse") return refuse(town_, argument, rest);
+    if (word == "lose") return lose(town_, argument, rest);
     if (word == "log") return takeLog(town_, argument == "all");
     if (word == "time") return setClock(world_.clock, &Clock::set, argument);
     if (word == "later") return setClock(world_.clock, &Clock::skip, argument);

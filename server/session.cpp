@@ -3,6 +3,8 @@
 #include <google/protobuf/message.h>
 
 #include <algorithm>
+#include <cstdio>
+#include <limits>
 #include <utility>
 
 #include "server/answers/answers.h"
@@ -146,13 +148,16 @@ void Session::answer(const Frame& frame) {
 }
 
 void Session::send(MessageId id, const Message& body) {
-    if (town.silent.count(id)) return;
+    if (town.loses(id)) return;
     const FrameHead head{id, static_cast<std::uint64_t>(account), kLongestReply};
-    if (const auto frame = packFrame(head, &body, cipher_.get())) connection_.send(*frame);
+    if (const auto frame = packFrame(head, &body, cipher_.get()))
+        connection_.send(*frame);
+    else
+        std::fprintf(stderr, "not sent, too long: %s\n", describe(id).c_str());
 }
 
 void Session::send(MessageId id) {
-    if (!town.silent.count(id)) connection_.send(*packFrame({id}, nullptr, nullptr));
+    if (!town.loses(id)) connection_.send(*packFrame({id}, nullptr, nullptr));
 }
 
 void Session::reply(const Message& body) {
@@ -187,6 +192,11 @@ void Session::fillReply(Message& body, ResultCode code) const {
         else if (asked && sameKind(*asked, *field))
             copyField(*request_, asked, body, field);
     }
+}
+
+void Session::change(Trait what, int by) {
+    const std::int64_t sum = std::int64_t{trait(*player, what)} + by;
+    set(what, static_cast<int>(std::min<std::int64_t>(sum, std::numeric_limits<int>::max())));
 }
 
 void Session::set(Trait what, int value) {
@@ -319,6 +329,12 @@ bool Town::isOpen(int server) const {
     constexpr int kOpen = 1;
     const auto listed = serverStates.find(server);
     return listed != serverStates.end() && (listed->second & kOpen);
+}
+
+bool Town::loses(MessageId id) {
+    const auto counted = lost.find(id);
+    const bool isNext = counted != lost.end() && --counted->second == 0;
+    return isNext || silent.count(id) > 0;
 }
 
 Session* Town::sessionOf(int role) const {

@@ -29,10 +29,13 @@ struct Town {
     std::set<MessageId> silent;          // neither answered nor sent
     std::vector<MessageId> received;     // since the log was last read, but for the chat's own
     std::map<MessageId, int> refused{};  // the next such request gets this result code
+    std::map<MessageId, int> lost{};     // of those to come, the one that is not sent; from 1
     // What the list of game servers says: states by id.
     std::map<int, int> serverStates = {{1, 9}, {2, 3}, {3, 0}, {4, 1}, {5, 17}, {6, 5}};
 
     bool isOpen(int server) const;
+    // Of what is about to be sent.
+    bool loses(MessageId id);
     // Null while he does not play.
     Session* sessionOf(int role) const;
 };
@@ -84,7 +87,7 @@ class Session : public Talk {
     }
 
     // Changes of the player, each followed by its push.
-    void change(Trait what, int by) { set(what, trait(*player, what) + by); }
+    void change(Trait what, int by);  // no further than there are numbers
     void set(Trait what, int value);
     bool pay(Trait currency, int price);  // refuses the request when it is too much
     bool hasRoomFor(int generals);        // refuses the request when there are too many already

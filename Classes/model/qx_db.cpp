@@ -36,6 +36,12 @@ Statement prepare(sqlite3* database, const char* sql, std::initializer_list<int>
 
 bool nextRow(const Statement& statement) { return statement && sqlite3_step(statement.get()) == SQLITE_ROW; }
 
+bool isSound(sqlite3* database) {
+    const Statement check = prepare(database, "pragma quick_check");
+    return nextRow(check) &&
+           reinterpret_cast<const char*>(sqlite3_column_text(check.get(), 0)) == std::string_view("ok");
+}
+
 std::string writablePath(const std::string& name) { return engine::files().writableDirectory() + name; }
 
 // The address came from outside: one that would leave the directory is left out.
@@ -44,6 +50,18 @@ std::string handbookPath() {
     const bool plain =
         server.find('/') == std::string::npos && engine::isSafeRelativePath(handbookFile + server);
     return writablePath(handbookFile + (plain ? server : std::string()));
+}
+
+// A loss of power may have damaged it. The next login fills a new one.
+sqlite3* openHandbook() {
+    constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
+    const std::string path = handbookPath();
+    sqlite3* known = openDatabase(path, flags);
+    if (!known || isSound(known)) return known;
+    engine::log("database " + path + ": made anew");
+    sqlite3_close(known);
+    engine::files().remove(path);
+    return openDatabase(path, flags);
 }
 
 // The shipped list of words, copied once.
@@ -64,7 +82,7 @@ std::string lowerCase(std::string text) {
 
 }  // namespace
 
-QXDb::QXDb() : handbook_(openDatabase(handbookPath(), SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE)) {
+QXDb::QXDb() : handbook_(openHandbook()) {
     nextRow(prepare(handbook_,
                     "create table if not exists t_tujian_v2"
                     " (modelId integer, roleId integer, primary key (modelId, roleId))"));

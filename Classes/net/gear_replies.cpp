@@ -56,8 +56,10 @@ void fillSkillBar(const SkillDataInitAck& bar) {
 }
 
 void skillBarArrived(const Frame& frame) {
+    const auto bar = readBody<SkillDataInitAck>(frame.payload);
+    slotsTold(bar);
     if (!QXNet::instance()->isFullSync()) return;
-    fillSkillBar(readBody<SkillDataInitAck>(frame.payload));
+    fillSkillBar(bar);
     engine::log("recvKeyMsg:_SERVER_MSG_SKILL_DATA_INIT");
     // The server sends the bar whenever a role is selected: this login is not complete yet.
     QXNet::instance()->setLoginCompleted(false);

@@ -20,7 +20,7 @@ class NetRecvSchedule : public engine::Object {
     // Of those with that id, how many have yet to go.
     size_t count(MessageId id) const;
     bool holds(MessageId id) const { return count(id) > 0; }
-    bool holdsRequestFor(MessageId reply) const;
+    size_t requestsFor(MessageId reply) const;
     // As soon as there is a connection, ahead of the ordinary ones.
     void pushNetPacksTo0Chanel(std::string frame) { priority_.push_back(std::move(frame)); }
     // At once or never. False without a connection.

@@ -84,11 +84,12 @@ size_t NetRecvSchedule::count(MessageId id) const {
         ordinary_.begin(), ordinary_.end(), [id](const std::string& frame) { return frameId(frame) == id; }));
 }
 
-bool NetRecvSchedule::holdsRequestFor(MessageId reply) const {
-    return std::any_of(ordinary_.begin(), ordinary_.end(), [reply](const std::string& frame) {
-        const MessageKind* kind = findMessage(frameId(frame));
-        return kind && kind->awaited() && kind->replies[0] == reply;
-    });
+size_t NetRecvSchedule::requestsFor(MessageId reply) const {
+    return static_cast<size_t>(
+        std::count_if(ordinary_.begin(), ordinary_.end(), [reply](const std::string& frame) {
+            const MessageKind* kind = findMessage(frameId(frame));
+            return kind && kind->awaited() && kind->replies[0] == reply;
+        }));
 }
 
 void NetRecvSchedule::clearSend() {

@@ -69,7 +69,8 @@ class QXNet : public Singleton<QXNet> {
     // What must come before the player may touch anything. Only an awaited reply gives the others more time;
     // when none comes for too long, the player gets back to his screen, or to the servers if he has none.
     static constexpr MessageId e_wait_conn = MessageId::None;  // to be in the game, whatever that takes
-    void waitForMsg(MessageId id);
+    // Several requests may be owed such an answer each; otherwise one is enough for all who wait.
+    void waitForMsg(MessageId id, bool isOwedAnother = false);
     void recvWaitMsg(MessageId id);
     void clearWaitMsg();
     void watchWaits(float seconds);
@@ -100,12 +101,14 @@ class QXNet : public Singleton<QXNet> {
     struct Awaited {
         MessageId id;
         engine::PendingAnswer pending;
+        size_t answers = 1;
     };
     void loginGate(const std::string& session);
     void connect();
     void forgetOrdersOfOthers(int roleId);
     void watchGate(float seconds);
     bool isComingBack() const;
+    std::vector<Awaited>::iterator findAwaited(MessageId id);
     void forgetLostReplies();
     void giveUpWaiting();
     static void tellUnanswered(const std::vector<Awaited>& replies);

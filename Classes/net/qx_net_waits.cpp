@@ -58,7 +58,12 @@ bool QXNet::isComingBack() const {
     return netStep_ == WANTED && LoginToGateing_ && GameGlobal::instance()->g_popDisconnDlg;
 }
 
-void QXNet::waitForMsg(MessageId id) {
+std::vector<QXNet::Awaited>::iterator QXNet::findAwaited(MessageId id) {
+    return std::find_if(awaited_.begin(), awaited_.end(),
+                        [id](const Awaited& awaited) { return awaited.id == id; });
+}
+
+void QXNet::waitForMsg(MessageId id, bool isOwedAnother) {
     if (id == e_wait_conn) {
         GameGlobal::instance()->g_popDisconnDlg = false;
         gatePause_.reset();  // the player has asked, perhaps for another gate
@@ -70,7 +75,9 @@ void QXNet::waitForMsg(MessageId id) {
         return;
     }
     if (awaited_.empty() || id == e_wait_conn) patience_.reset();
-    if (!isWaitTheMsg(id)) {
+    if (const auto known = findAwaited(id); known != awaited_.end()) {
+        known->answers += isOwedAnother;
+    } else {
         engine::log("waitForMsg " + describe(id));
         awaited_.push_back({id, {}});
     }
@@ -78,10 +85,9 @@ void QXNet::waitForMsg(MessageId id) {
 }
 
 void QXNet::recvWaitMsg(MessageId id) {
-    const auto found = std::find_if(awaited_.begin(), awaited_.end(),
-                                    [id](const Awaited& awaited) { return awaited.id == id; });
+    const auto found = findAwaited(id);
     if (found == awaited_.end()) return;
-    awaited_.erase(found);
+    if (--found->answers == 0) awaited_.erase(found);
     quiet_ = 0;
     patience_.reached(++taken_);
     Front::instance().awaitReply(!awaited_.empty());
@@ -91,8 +97,10 @@ void QXNet::forgetLostReplies() {
     QXChatNet::instance()->forgetUnanswered(schedule_->count(MessageId::SendChatLine));
     const auto mayCome = [this](const Awaited& awaited) {
         return awaited.id == e_wait_conn || awaited.id == MessageId::RapidRes ||
-               schedule_->holdsRequestFor(awaited.id);
+               schedule_->requestsFor(awaited.id) > 0;
     };
+    for (Awaited& awaited : awaited_)
+        awaited.answers = std::clamp<size_t>(schedule_->requestsFor(awaited.id), 1, awaited.answers);
     const auto lost = std::stable_partition(awaited_.begin(), awaited_.end(), mayCome);
     const std::vector<Awaited> unanswered(lost, awaited_.end());
     awaited_.erase(lost, awaited_.end());

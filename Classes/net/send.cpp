@@ -61,6 +61,7 @@ bool sendPayload(MessageId id, std::string_view payload, const SendOptions& opti
     if (kind->purpose == Purpose::Ask) net->questions().remember(id, payload);
     const bool isAwaited = ::isAwaited(*kind, options.await);
     if (kind->purpose == Purpose::Order && isAwaited && !net->mayOrder()) return false;
+    const size_t before = net->schedule().count(id);
     const FrameHead head{id, options.account.value_or(net->getAccountId())};
     auto frame = packFrame(head, payload, isPlain(kind->road) ? nullptr : &net->cipher());
     if (!frame || !hand(std::move(*frame), *kind, options.road.value_or(kind->road))) {
@@ -68,7 +69,9 @@ bool sendPayload(MessageId id, std::string_view payload, const SendOptions& opti
         if (!frame && isAwaited) popTip(gameText("UI_CHECK_NET"));  // as when nobody answers
         return false;
     }
-    if (isAwaited) net->waitForMsg(kind->replies[0]);
+    // Not by a step, which is repeated until one answer comes, nor by what was waiting to be sent already.
+    const bool isOwedAnother = kind->purpose != Purpose::Step && net->schedule().count(id) > before;
+    if (isAwaited) net->waitForMsg(kind->replies[0], isOwedAnother);
     return true;
 }
 

@@ -19,7 +19,25 @@ struct Choice {
 
 engine::Ref<SkillModel> learning;
 int nextLevel;
-std::deque<Choice> choices;  // answered in this order
+std::deque<Choice> choices;  // the first is on its way, the next follows once it is granted
+
+bool send(const Choice& choice, const SendOptions& options = {}) {
+    SetSkillDataReq request;
+    request.set_lindex(choice.slot);
+    request.set_lskillid(choice.skill ? choice.skill->getID() : 0);
+    return sendMessage(MessageId::SetSkillDataReq, &request, options);
+}
+
+// The player has been allowed to order it, whatever has happened to the connection meanwhile.
+void sendNext() {
+    if (!choices.empty() && send(choices.front(), {Await::never}))
+        QXNet::instance()->waitForMsg(MessageId::SetSkillDataAck, true);
+}
+
+void grantFirst() {
+    GameGlobal::instance()->setGameSkill(choices.front().slot, choices.front().skill);
+    choices.pop_front();
+}
 
 }  // namespace
 
@@ -39,13 +57,10 @@ bool askToLearn(SkillModel& skill) {
 }
 
 void askForSlot(int slot, SkillModel* skill) {
+    const Choice choice{slot, engine::Ref<SkillModel>(skill)};
+    if (QXNet::instance()->isWaitTheMsg(MessageId::SetSkillDataAck)) return choices.push_back(choice);
     // What is no longer awaited was never answered.
-    if (!QXNet::instance()->isWaitTheMsg(MessageId::SetSkillDataAck)) choices.clear();
-    SetSkillDataReq request;
-    request.set_lindex(slot);
-    request.set_lskillid(skill ? skill->getID() : 0);
-    if (!sendMessage(MessageId::SetSkillDataReq, &request)) return;
-    choices.push_back({slot, engine::Ref<SkillModel>(skill)});
+    if (send(choice)) choices = {choice};
 }
 
 bool awaitsSlots() { return !choices.empty(); }
@@ -58,8 +73,18 @@ void skillLearned(const Frame& answer) {
 
 void slotGranted(const Frame& answer) {
     if (choices.empty()) return;
-    const Choice choice = choices.front();
-    choices.pop_front();
-    if (raiseResultCode(readBody<SetSkillDataAck>(answer.payload).rescode()))
-        GameGlobal::instance()->setGameSkill(choice.slot, choice.skill);
+    if (!raiseResultCode(readBody<SetSkillDataAck>(answer.payload).rescode())) return choices.clear();
+    grantFirst();
+    sendNext();
+}
+
+void slotsTold(const SkillDataInitAck& bar) {
+    if (QXNet::instance()->isFullSync()) return choices.clear();
+    if (QXNet::instance()->isWaitTheMsg(MessageId::SetSkillDataAck)) return;
+    const auto isGranted = [&bar](const Choice& choice) {
+        return choice.slot < bar.skilllist_size() &&
+               bar.skilllist(choice.slot) == (choice.skill ? choice.skill->getID() : 0);
+    };
+    while (!choices.empty() && isGranted(choices.front())) grantFirst();
+    sendNext();
 }

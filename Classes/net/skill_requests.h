@@ -5,6 +5,7 @@
 #include "Classes/net/frame.h"
 #include "Classes/net/send.h"
 
+class SkillDataInitAck;
 class SkillModel;
 
 // Their levels come only when they are asked for.
@@ -18,3 +19,5 @@ bool awaitsSlots();
 
 void skillLearned(const Frame& answer);
 void slotGranted(const Frame& answer);
+// Tells also what became of a choice whose answer was lost.
+void slotsTold(const SkillDataInitAck& bar);

@@ -32,15 +32,18 @@ void QXLuaCallCpp::sendNetMsg(const std::string& payload, int id) {
     wasRefused_ = kind && kind->purpose == Purpose::Order && !net->mayOrder();
     if (wasRefused_) return;
     if (kind && kind->purpose == Purpose::Ask) net->questions().remember(message, payload);
+    const size_t before = net->schedule().count(message);
     if (auto frame = packFrame({message, net->getAccountId()}, payload, &net->cipher()))
         net->schedule().pushNetPacks(std::move(*frame));
     else
         engine::log("too long for a message of a script");
+    isOwedAnswer_ = net->schedule().count(message) > before;
 }
 
 // Scripts send first, and then wait for the answer.
 void QXLuaCallCpp::waitForMsg(int id) {
-    if (!std::exchange(wasRefused_, false)) QXNet::instance()->waitForMsg(static_cast<MessageId>(id));
+    if (std::exchange(wasRefused_, false)) return;
+    QXNet::instance()->waitForMsg(static_cast<MessageId>(id), std::exchange(isOwedAnswer_, false));
 }
 
 int QXLuaCallCpp::getLoadRequestSize() {

@@ -98,7 +98,7 @@ class QXLuaCallCpp {
     static void luatoxxui(int screen);
 
   private:
-    inline static bool inScriptScreen_ = false, wasRefused_ = false;
+    inline static bool inScriptScreen_ = false, wasRefused_ = false, isOwedAnswer_ = false;
     inline static int runActiveId_ = 1, activeData_ = 0, activeNums_ = -1;
     inline static std::string backClassName_;
     inline static int season_ = 1, seasonStart_ = 0, seasonDays_ = 0;

@@ -4,6 +4,7 @@
 #include "Classes/proto/TaskPart.pb.h"
 #include "server/answers/answers.h"
 #include "server/energy.h"
+#include "server/season.h"
 #include "server/strength.h"
 
 namespace stand_in {
@@ -55,6 +56,7 @@ void sendEntry(Session& session) {
     const Player& player = *session.player;
     setTrait(*session.player, CLOCK, session.world.clock.seconds());
     setTrait(*session.player, UTC_OFFSET, session.world.clock.hoursAhead());
+    setTrait(*session.player, ARENA_ROUND, seasonNow(session.world).number);
     recoverEnergy(*session.player, session.world);
     // The game keeps only what it has heard of at the start.
     setTrait(*session.player, FRIENDS_TODAY, trait(player, FRIENDS_TODAY));

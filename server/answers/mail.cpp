@@ -15,11 +15,20 @@ Mail* mailOf(Session& session, int id) {
     return nullptr;
 }
 
+// A full mailbox is too long for one answer, and scripts hear only short ones.
 void list(Session& session) {
-    auto mails = session.replyOf<GetMailRes>();
-    *mails.mutable_mail() = session.player->mails();
-    mails.set_isend(true);
-    session.reply(mails);
+    constexpr std::size_t kLongestPart = 16000;
+    auto part = session.replyOf<GetMailRes>();
+    for (const Mail& mail : session.player->mails()) {
+        if (part.ByteSizeLong() + mail.ByteSizeLong() > kLongestPart) {
+            part.set_isend(false);
+            session.reply(part);
+            part.clear_mail();
+        }
+        *part.add_mail() = mail;
+    }
+    part.set_isend(true);
+    session.reply(part);
 }
 
 void addPile(Reward& reward, const MailItem& item) {

@@ -2,6 +2,8 @@
 
 #include "Classes/model/mail_mgr.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/net/qx_net.h"
+#include "Classes/net/qx_net_call_back.h"
 #include "Classes/proto/mail.pb.h"
 #include "tests/support/device.h"
 
@@ -36,6 +38,17 @@ TEST_F(Mails, AreListedTheNewestFirstAndReplacedByTheirNextVersion) {
     EXPECT_EQ(mailbox.getMailState(3), MAIL_UNKNOWN);
     mailbox.clear();
     EXPECT_TRUE(mailbox.getMailIds().empty());
+}
+
+TEST_F(Mails, AreAwaitedUntilTheLastPartHasCome) {
+    QXNet::instance()->waitForMsg(MessageId::GetMailRes);
+    for (const bool isLast : {false, false, true}) {
+        GetMailRes part;
+        part.set_rescode(1);
+        part.set_isend(isLast);
+        QXNetCallBack::deliver({MessageId::GetMailRes, 0, writeBody(part)});
+        EXPECT_EQ(QXNet::instance()->isWaitTheMsg(MessageId::GetMailRes), !isLast);
+    }
 }
 
 TEST_F(Mails, TellWhatIsAttached) {

@@ -170,6 +170,15 @@ TEST_F(Models, EachAccountServerHasItsOwnHandbook) {
     EXPECT_FALSE(handbook->isTujianModelIdExists(4, 70));
     EXPECT_TRUE(choose("two.example")->getOwnCards(70).empty());
     EXPECT_TRUE(choose("one.example")->isTujianModelIdExists(3, 70));
+    const std::string file = engine::files().writableDirectory() + "tq4vermol.plumeone.example";
+    for (const std::string& damaged :
+         {engine::files().readText(file).substr(0, 5000), std::string(5000, 'x')}) {
+        choose("two.example");
+        engine::files().write(file, damaged);
+        handbook = choose("one.example");
+        handbook->updateTujianModelId(5, 70);
+        EXPECT_EQ(handbook->getOwnCards(70), std::vector<int>{5});
+    }
     choose("/../../outside");
     EXPECT_TRUE(engine::files().exists(engine::files().writableDirectory() + "tq4vermol.plume"));
 }

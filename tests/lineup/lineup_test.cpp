@@ -82,6 +82,15 @@ TEST(LineUp, ThatTheServersRefuseCanBeLeft) {
     Owner::answer<SetDrillDataRes>(MessageId::SetDrillDataRes, 19);
     ASSERT_TRUE(QXDialogTips::isExist()) << "whether he leaves it all the same";
     QXDialogTips::popTips("")->removeFromParent();
+    int left = 0;
+    engine::addScreen(screens::serverList, [&](const auto&) { ++left; });
+    for (const int code : {15, 16}) {
+        lineUp->close(QXCardChooseLayer::toHub);
+        Owner::answer<SetDrillDataRes>(MessageId::SetDrillDataRes, code);
+        EXPECT_FALSE(QXDialogTips::isExist()) << "the server has closed";
+    }
+    EXPECT_EQ(left, 2);
+    engine::addScreen(screens::serverList, [](const auto&) {});
     lineUp->close(QXCardChooseLayer::toHub);
     engine::notices().post(unansweredNotice, MessageId::SetDrillDataRes);
     ASSERT_TRUE(QXDialogTips::isExist());

@@ -9,6 +9,8 @@
 #include "Classes/model/chapters.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/net/net_recv_schedule.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "tests/lineup/lesson_step.h"
 #include "tests/support/owner.h"
@@ -144,6 +146,11 @@ TEST(Skill, AHalfGrantedSwapShowsWhatTheServersHold) {
     Student::reply(success);
     owner.drag(owner.tree(mud), owner.slot(1));
     Student::reply(success);
+    const auto sent = [] { return QXNet::instance()->schedule().count(MessageId::SetSkillDataReq); };
+    const size_t before = sent();
+    owner.drag(owner.slot(0), owner.slot(1));
+    Student::reply(refused);
+    EXPECT_EQ(sent(), before + 1) << "the other half alone would be worse than nothing";
     owner.drag(owner.slot(0), owner.slot(1));
     Student::reply(success);
     Student::reply(refused);

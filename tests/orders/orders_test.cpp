@@ -24,6 +24,7 @@ namespace {
 enum class Loss {
     none,
     answer,      // alone
+    second,      // answer, of several
     connection,  // for a moment, and with it all that the gate had to say
     gate,        // for long, so that the player hears of it and orders again, which must not count
     gateBefore   // the same, but the first order waits for it
@@ -84,6 +85,7 @@ class Visit {
         constexpr int patience = 40, recount = 20;
         if (loss == Loss::answer)
             for (const MessageKind* request : row.requests) silenceAnswers(*request);
+        if (loss == Loss::second) Game::server("lose " + hex(row.requests[0]->replies[0]) + " 2");
         if (loss == Loss::connection || loss == Loss::gate) silenceGate();
         if (loss == Loss::gateBefore) Game::server("stop gate");
         Game::server("log");
@@ -102,7 +104,10 @@ class Visit {
         Game::server("silent");
         game_.wait(recount);
         // The second order may have left something open.
-        isTold ? void(script(row.lost)) : perform(loss == Loss::none ? row.answered : row.lost);
+        isTold ? void(script(row.lost))
+               : perform(loss == Loss::none     ? row.answered
+                         : loss == Loss::second ? row.second
+                                                : row.lost);
         return {lastingTexts(), kept()};
     }
 
@@ -177,6 +182,7 @@ class Orders : public testing::TestWithParam<Row> {
 TEST_P(Orders, EndAlikeWhateverIsLost) {
     const Outcome answered = play(GetParam(), Loss::none);
     expectSameAs(answered, Loss::answer, "lost: the answer");
+    if (!GetParam().second.empty()) expectSameAs(answered, Loss::second, "lost: the second answer");
     if (!GetParam().isOrder()) return;
     expectSameAs(answered, Loss::connection, "lost: the connection");
     expectSameAs(answered, Loss::gate, "lost: the gate");

@@ -8,9 +8,9 @@
 
 namespace {
 
-const std::map<std::string, std::string Row::*> parts = {{"has", &Row::has},   {"guard", &Row::guard},
-                                                         {">", &Row::taps},    {"answered", &Row::answered},
-                                                         {"lost", &Row::lost}, {"missed", &Row::missed}};
+const std::map<std::string, std::string Row::*> parts = {
+    {"has", &Row::has},   {"guard", &Row::guard},   {">", &Row::taps},       {"answered", &Row::answered},
+    {"lost", &Row::lost}, {"missed", &Row::missed}, {"second", &Row::second}};
 
 std::vector<std::string> split(const std::string& text, char at) {
     std::vector<std::string> all;

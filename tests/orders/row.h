@@ -7,6 +7,7 @@
 //       > LINE       the order, in the words of scripted play; lines before it are the way there
 //       answered LINE, lost LINE   what he does afterwards
 //       missed TEXT  nothing but the answer tells it
+//       second LINE  there are several answers; what he does afterwards when only the second was lost
 //
 // Messages that no screen sends stand after "unsent".
 
@@ -23,7 +24,7 @@ struct Row {
     std::string title;
     std::vector<const MessageKind*> requests;
     std::vector<Player> players;
-    std::string has, guard, taps, answered, lost, missed;  // whole lines
+    std::string has, guard, taps, answered, lost, missed, second;  // whole lines
 
     bool isOrder() const { return requests.front()->purpose == Purpose::Order; }
     bool isMissed(const std::string& text) const;

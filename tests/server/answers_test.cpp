@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <fstream>
+#include <limits>
 
 #include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
@@ -14,6 +15,7 @@
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/proto/mail.pb.h"
 #include "engine/io/temporary_directory.h"
+#include "server/session.h"
 #include "tests/server/client.h"
 
 namespace {
@@ -474,6 +476,31 @@ TEST_F(AnswersTest, AGuildHoldsTwoBanquetsADay) {
         EXPECT_EQ(gate.await<OpenBangquetRes>(MessageId::OpenBangquetRes).rescode(), code);
         control("later 3700");
     }
+}
+
+TEST(Purse, StaysAtTheHighestNumber) {
+    constexpr int most = std::numeric_limits<int>::max();
+    stand_in::World world("", "server/players.txt", TABLES);
+    stand_in::Town town{world, {}, {}, {}, {}, {}, {}};
+    stand_in::Connection nobody(-1);
+    stand_in::Session session(stand_in::ServerKind::Gate, town, nobody);
+    session.player = world.player(101);
+    session.change(stand_in::COINS, most);
+    EXPECT_EQ(stand_in::trait(*session.player, stand_in::COINS), most);
+}
+
+TEST_F(AnswersTest, AMailboxArrivesWholeHoweverFullItIs) {
+    constexpr int letters = 20;
+    SendMail letter;
+    letter.set_title("A long story");
+    letter.set_recver("Lin Yue");
+    letter.set_content(std::string(4000, 'x'));
+    for (int i = 0; i < letters; ++i) ask<SendMailRes>(MessageId::SendMail, letter);
+    auto part = ask<GetMailRes>(MessageId::GetMail);
+    int told = part.mail_size();
+    for (; !part.isend() && !HasFailure(); told += part.mail_size())
+        part = gate.await<GetMailRes>(MessageId::GetMailRes);
+    EXPECT_EQ(told, 5 + letters);
 }
 
 TEST_F(AnswersTest, AMissionCompletesIsRewardedOnceAndLeadsToTheNext) {

@@ -54,13 +54,17 @@ TEST_F(ControlTest, PushesAndFollowsTheGamesClock) {
     Client gate = connect(&Ports::gate);
     enter(gate);
     const auto entry = readBody<ActorCreateInfo>(gate.heard()[1].payload);
-    const auto& properties = entry.proparr();
-    EXPECT_TRUE(std::any_of(properties.begin(), properties.end(), [](const SinglePropInfo& property) {
-        return property.npropid() == 12 && property.npropvalue() == 1600000000;
-    }));
+    std::map<int, int> player;
+    for (const auto& property : entry.proparr()) player[property.npropid()] = property.npropvalue();
+    EXPECT_EQ(player[12], 1600000000);
+    gate.ask(MessageId::AskSeasonTime);
+    EXPECT_EQ(player[19], gate.await<PointPVPStartTime>(MessageId::PointPVPStartTime).season());
     EXPECT_EQ(control("push 0x10010018 MainVersion: 3"), "ok\n");
     EXPECT_EQ(gate.await<GameVersion>(MessageId::GameVersion).mainversion(), 3);
     EXPECT_EQ(control("push 0x10010018 Colour: 3"), "error: not a GameVersion\n");
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(control("push 0x10010053 content: '" + std::string(65536, 'x') + '\''), "ok\n");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "not sent, too long: CMessage 0x10010053\n");
     EXPECT_EQ(control("time soon"), "error: no time soon\n");
     EXPECT_EQ(control("dance"), "error: no command dance\n");
 }

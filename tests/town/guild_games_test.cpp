@@ -232,6 +232,9 @@ TEST_F(GuildGames, CountAMealOnlyByTheServersWord) {
     eaten.mutable_info()->set_cardpoint(150);
     Townsman::hears(MessageId::BangquetInfoRes, eaten);
     EXPECT_THAT(Townsman::told(), HasSubstr("You gained 50 general points"));
+    Townsman::hears(MessageId::BangquetEatRes, answer);
+    Townsman::hears(MessageId::BangquetInfoRes, eaten);
+    EXPECT_THAT(Townsman::told(), Not(HasSubstr("You gained"))) << "the answer was late";
 }
 
 TEST_F(GuildGames, ServeWhoeverIsNotBarredWhateverTheCode) {

@@ -7,6 +7,7 @@
 #include "Classes/model/guild_script.h"
 #include "Classes/net/guard_requests.h"
 #include "Classes/net/on_reply.h"
+#include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/util/qx_sig_slot.h"
 
@@ -111,6 +112,8 @@ void GuildGuard::stateArrived(const ViewNPCContainerRes& state) {
     if (state.npcid() < 0 || static_cast<size_t>(state.npcid()) >= controler_->guards.size()) return;
     NPCEntity& guard = *controler_->guards[static_cast<size_t>(state.npcid())];
     guard.loadData(state);
+    const bool goesOn = state.has_npccardcontainer() && !guard.knowsCards;
+    if (goesOn) QXNet::instance()->waitForMsg(MessageId::ViewNPCContainerRes, true);
     showGuard(guard);
     if (opening_ == guard.id && guard.knowsCards) goToConfig(guard);
 }

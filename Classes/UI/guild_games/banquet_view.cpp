@@ -138,11 +138,14 @@ void GuildGameViewChiBaoZi::eatenArrived(const BangquetInfoRes& state) {
     roleInfoChange();
 }
 
-// With that of an earlier meal whose answer was lost.
+// With that of an earlier meal whose answer was lost. Of a meal whose answer is late the page has heard
+// meanwhile.
 void GuildGameViewChiBaoZi::tellGain(const BangquetInfo& now) const {
     constexpr int resultText = 266;
+    const int points = now.cardpoint() - eaten_.cardpoint(), energy = now.power() - eaten_.power(),
+              coins = now.cash() - eaten_.cash();
+    if (points <= 0 && energy <= 0 && coins <= 0) return;
     popTip(fillText(QXLuaCallCpp::getLangConfig(resultText),
-                    {std::to_string(now.cardpoint() - eaten_.cardpoint()),
-                     std::to_string(now.power() - eaten_.power()), amountText(now.cash() - eaten_.cash())}),
+                    {std::to_string(points), std::to_string(energy), amountText(coins)}),
            TipKind::message);
 }

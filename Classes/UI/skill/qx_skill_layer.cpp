@@ -50,6 +50,7 @@ bool QXSkillLayer::init() {
     onReply<MessageId::SetSkillDataAck>(this, &QXSkillLayer::chosen);
     onReply<MessageId::SkillChipExchangeAck>(this, &QXSkillLayer::combined);
     onReply<MessageId::SkillStudyInitAck>(this, &QXSkillLayer::recounted);
+    onReply<MessageId::SkillDataInitAck>(this, &QXSkillLayer::slotsRecounted);
     onReply<MessageId::ObjectPropUpdate>(this, &QXSkillLayer::playerChanged);
     onReply<MessageId::GoodsChanged>(this, &QXSkillLayer::goodsChanged);
     onReply<MessageId::GoodsCreated>(this, &QXSkillLayer::goodsChanged);

@@ -14,6 +14,7 @@ class ObjectPropUpdate;
 class QXButton;
 class SetSkillDataAck;
 class SkillChipExchangeAck;
+class SkillDataInitAck;
 class SkillDetail;
 class SkillStudyAck;
 class SkillStudyInitAck;
@@ -49,6 +50,7 @@ class QXSkillLayer : public engine::Layer, public QXUIEventDelegate {
     void chosen(const SetSkillDataAck& answer);
     void combined(const SkillChipExchangeAck& answer);
     void recounted(const SkillStudyInitAck&) { refresh(); }
+    void slotsRecounted(const SkillDataInitAck&) { showSlots(); }
     void playerChanged(const ObjectPropUpdate&) { refresh(); }
     void goodsChanged(const GoodsPropUpdate&) { refresh(); }
 
