@@ -47,9 +47,10 @@ class GuideOverlay : public engine::Layer {
     engine::Listener<QX2GuideDelegate> owner_;
     engine::Ref<QX2GuideNode> node_;
 
-  private:
     // Fingers that the player may use go on to the game.
     void setSwallow(const engine::Touch* touch) const;
+
+  private:
     void letGo(const engine::Touch* touch);
 
     std::vector<int> followed_;

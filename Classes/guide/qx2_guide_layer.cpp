@@ -62,7 +62,9 @@ void QX2GuideLayer::onLeave() {
 // The next lesson belongs to the scene to which this one has led: no other door may win over it.
 bool QX2GuideLayer::touchBegan(engine::Touch* touch) {
     const bool leads = !isGuiding() && !guideManager().isGuideOver() && engine::director().changesScene();
-    return leads || GuideOverlay::touchBegan(touch);
+    if (!leads) return GuideOverlay::touchBegan(touch);
+    setSwallow(touch);
+    return true;
 }
 
 void QX2GuideLayer::loadGuideData(const QX2GuideData& step) {
