@@ -2,6 +2,7 @@
 
 #include <json/reader.h>
 
+#include <algorithm>
 #include <memory>
 
 #include "Classes/config/qx_crypto.h"
@@ -32,6 +33,12 @@ std::string QXCrypto::cryptAES256(std::string bytes) {
 }
 
 Json::Value parseJson(const std::string& text, const std::string& origin) {
+    constexpr auto mostValues = 1 << 20;  // of a hundred bytes each, however short they are written
+    const auto beginsValue = [](char letter) { return letter == ',' || letter == '[' || letter == '{'; };
+    if (std::count_if(text.begin(), text.end(), beginsValue) > mostValues) {
+        engine::log(origin + ": too many values");
+        return Json::Value();
+    }
     Json::Value value;
     std::string errors;
     try {
@@ -46,7 +53,8 @@ Json::Value parseJson(const std::string& text, const std::string& origin) {
 
 Json::Value JsonConfig::readJson(const std::string& name) {
     const std::string path = QXResMgr::getJsonConfigPath(name);
-    const std::string text = QXCrypto::cryptAES256(engine::files().readText(path));
+    const engine::Bytes stored = engine::files().read(path);
+    const std::string text = QXCrypto::cryptAES256({stored.begin(), stored.end()});
     if (text.empty()) return Json::Value();
     return parseJson(text.substr(0, text.find('\0')), path);
 }

@@ -17,6 +17,7 @@
 #include "engine/base/scheduler.h"
 #include "engine/base/worker.h"
 #include "engine/io/archive.h"
+#include "engine/render/loading.h"
 
 namespace {
 
@@ -44,9 +45,12 @@ std::string nameOf(const DOWNLOAD_TAG& download) {
 
 unsigned now() { return static_cast<unsigned>(engine::clock().seconds()); }
 
+// That of the stages takes a third of it with all 99 chapters.
+constexpr size_t longestTable = 32 << 20;
+
 // The archive of a table has one entry, called like the table.
 std::string unpackTable(engine::Bytes content, const std::string& name) {
-    const auto text = engine::Archive(std::move(content), name).read(name);
+    const auto text = engine::Archive(std::move(content), name).read(name, longestTable);
     return text ? std::string(text->begin(), text->end()) : std::string();
 }
 
@@ -56,6 +60,21 @@ bool storeTable(engine::Bytes content, const std::string& name) {
 }
 
 }  // namespace
+
+ResResp::ResResp() {
+    engine::notices().observe<std::string>(this, engine::pictureUnreadable,
+                                           [this](const std::string& path) { pictureIsBroken(path); });
+}
+
+// A loss of power may have cut it: whoever asks next has its group fetched again. Once, as the servers' own
+// may be no better.
+void ResResp::pictureIsBroken(const std::string& path) {
+    const std::string home = engine::files().writableDirectory(), stored = home + "res/oo/";
+    if (path.compare(0, stored.size(), stored) != 0 || !brokenPictures_.insert(path).second) return;
+    const std::string file = path.substr(stored.size()), folder = file.substr(0, file.rfind('/'));
+    for (const std::string& group : {file, folder + ".zip"})
+        StoredGroup{stored + group, home + "res/ver/" + group}.forgetMarks();
+}
 
 void ResResp::add(const Queued& download) {
     queue().push_back(download);

@@ -3,6 +3,8 @@
 // again until it comes.
 
 #include <memory>
+#include <set>
+#include <string>
 
 #include "Classes/config/download_tag.h"
 #include "Classes/util/patience.h"
@@ -12,9 +14,11 @@ class ResResp : public engine::Object {
   public:
     using Queued = std::shared_ptr<DOWNLOAD_TAG>;
 
+    ResResp();
     void add(const Queued& download);
 
   private:
+    void pictureIsBroken(const std::string& path);
     void fetchNext();
     void begin(const Queued& download);
     void onHttpRequestCompleted(const Queued& download, engine::HttpResponse& response);
@@ -27,4 +31,5 @@ class ResResp : public engine::Object {
     void failed(const Queued& download);
 
     GrowingPause pause_;
+    std::set<std::string> brokenPictures_;
 };

@@ -25,11 +25,12 @@ struct StoredGroup {
     // content is not what it should be.
     bool keep(engine::Bytes content) const;
     bool unpack(engine::Archive archive) const;
+    // It counts as missing then.
+    void forgetMarks() const;
 
   private:
     bool hasMainFile() const;
     std::string folderFile(const char* ending) const;
     bool extract(engine::Archive& archive) const;
-    void forgetMarks() const;
     bool setMark() const;
 };

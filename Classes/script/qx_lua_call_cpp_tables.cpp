@@ -52,7 +52,8 @@ std::string QXLuaCallCpp::getConfigAsString(const std::string& table, int row, c
 
 std::string QXLuaCallCpp::readConfig(const std::string& table) {
     if (!engine::isSafeRelativePath(table)) return {};
-    return engine::files().readText(QXResMgr::getJsonConfigPath(table));
+    const engine::Bytes stored = engine::files().read(QXResMgr::getJsonConfigPath(table));
+    return {stored.begin(), stored.end()};
 }
 
 std::string QXLuaCallCpp::txtForKey(const std::string& key) { return gameText(key); }

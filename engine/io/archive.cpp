@@ -93,9 +93,9 @@ std::vector<std::string> Archive::names() const {
     return names;
 }
 
-std::optional<Bytes> Archive::read(const std::string& name) {
+std::optional<Bytes> Archive::read(const std::string& name, size_t longest) {
     const auto found = byName_.find(name);
-    if (found != byName_.end()) return read(entries_[found->second], longestText);
+    if (found != byName_.end()) return read(entries_[found->second], longest);
     if (zip_) log("archive " + name_ + ": has no " + name);
     return {};
 }

@@ -30,7 +30,7 @@ class Archive {
     std::vector<std::string> names() const;
     // A text, into memory. Nothing, with a log line, when the entry is absent, damaged, encrypted or longer
     // than a text may be.
-    std::optional<Bytes> read(const std::string& name);
+    std::optional<Bytes> read(const std::string& name, size_t longest = longestText);
     // Entries that would leave the folder and links are left out with a log line. False when the archive is
     // broken, has an entry of more than 128 MiB or 2 GiB in all, or a file cannot be written.
     bool extractAll(const std::string& directory);

@@ -7,7 +7,9 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/base/notices.h"
 #include "engine/io/files.h"
+#include "engine/render/loading.h"
 
 namespace engine {
 namespace {
@@ -144,7 +146,7 @@ Image readPixels(int width, int height) {
 Texture* TextureCache::load(const std::string& path, TextureKind kind) {
     if (Texture* known = find(path, kind)) return known;
     const Bytes bytes = files().read(path);
-    return bytes.empty() ? nullptr : add(path, decodeImage(bytes, path), kind);
+    return add(path, bytes.empty() ? Image() : decodeImage(bytes, path), kind);
 }
 
 Texture* TextureCache::find(const std::string& path, TextureKind kind) const {
@@ -157,7 +159,10 @@ void TextureCache::add(const std::string& path, Texture* texture) { textures_[pa
 Texture* TextureCache::add(const std::string& path, const Image& image, TextureKind kind) {
     if (Texture* known = find(path, kind)) return known;
     Texture* texture = Texture::create(image, kind);
-    if (!texture) return nullptr;
+    if (!texture) {
+        notices().post(pictureUnreadable, path);
+        return nullptr;
+    }
     texture->setPath(path);
     textures_[cacheKey(path, kind)] = texture;
     return texture;

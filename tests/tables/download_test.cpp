@@ -11,6 +11,7 @@
 #include "Classes/model/game_global.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
+#include "engine/render/texture.h"
 #include "tests/tables/entering.h"
 
 using testing::ElementsAre;
@@ -35,7 +36,8 @@ TEST_F(Downloads, AreOnlyWhatIsNewOnTheServer) {
     ASSERT_TRUE(start());
     EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip"));
 
-    server.setTable("chapter", R"([{"id": 7}])");
+    const std::string manyStages(5 << 20, 'x');
+    server.setTable("chapter", R"([{"id": 7, "point_AI": ")" + manyStages + "\"}]");
     ASSERT_TRUE(start());
     EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip", "chapter.zip"));
     EXPECT_EQ(cellNumber(tableRow(JsonConfig::instance()->readJsonConfig("chapter", true), 0), "id"), 7);
@@ -55,6 +57,22 @@ TEST_F(Downloads, BringANewVersionOfOneGroup) {
     EXPECT_THAT(server.takeRequests(), ElementsAre("version.zip", "resmanagement.zip", "g22003.zip"));
     EXPECT_EQ(groupFile(changedGroup, "a.txt"), "second");
     EXPECT_FALSE(engine::files().exists(marks + "1"));
+}
+
+TEST_F(Downloads, BringBackAPictureThatCannotBeReadButOnce) {
+    ASSERT_TRUE(start());
+    server.takeRequests();
+    QXResMgr& resources = *QXResMgr::instance();
+    const std::string picture = resources.getLuaOrCppGroupPath(changedGroup, "a.txt");
+    for (const bool isFirst : {true, false}) {
+        EXPECT_FALSE(engine::textures().load(picture));
+        EXPECT_EQ(resources.getZipGroupPath(changedGroup).empty(), isFirst);
+        ASSERT_TRUE(stepUntil([&] {
+            runFrames(1);
+            return !resources.getZipGroupPath(changedGroup).empty();
+        }));
+    }
+    EXPECT_THAT(server.takeRequests(), ElementsAre("g22003.zip"));
 }
 
 struct Fault {

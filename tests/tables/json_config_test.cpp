@@ -25,7 +25,9 @@ TEST_F(Tables, AreMaskedOnTheDevice) {
 
 TEST_F(Tables, ReadAsNullWhenTheyAreNoJson) {
     const std::string tooDeep(5000, '[');
-    for (const std::string& text : {std::string(), std::string("[{"), tooDeep}) {
+    std::string tooMany = "[0";
+    for (int i = 0; i < 1 << 20; ++i) tooMany += ",0";
+    for (const std::string& text : {std::string(), std::string("[{"), tooDeep, tooMany + ']'}) {
         JsonConfig::writeJsonConfig(text, "card");
         EXPECT_TRUE(JsonConfig::readJson("card").isNull()) << text.substr(0, 10);
     }
