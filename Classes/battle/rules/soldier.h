@@ -50,7 +50,8 @@ struct SoldierStats {
 
 class Soldier : public TargetNode {
   public:
-    enum FightState { fightsNormally = 1, takesNoDamage = 2, avoidedByHeroes = 3 };
+    // Scripts may set any number: what is none of these fights normally.
+    enum FightState : int { fightsNormally = 1, takesNoDamage = 2, avoidedByHeroes = 3 };
 
     // Null, with a fault, for an unknown type. `modelId` is 0 for a general.
     static engine::Ref<Soldier> createSoldier(int modelId, Squad& squad, int type, SoldierDir dir,
