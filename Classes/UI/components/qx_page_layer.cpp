@@ -14,7 +14,7 @@ namespace {
 // Fast at first, so that a page follows the finger that threw it.
 constexpr float easing = 1.8f;
 // On pages with something to tap, a finger that stays within this many points is tapping.
-constexpr float tapReach = 20;
+constexpr float tapLeeway = 20;
 
 }  // namespace
 
@@ -176,7 +176,7 @@ bool QXPageLayer::take(const engine::Touch* touch) {
 void QXPageLayer::touchMoved(engine::Touch* touch) {
     if (touch->id() != finger_) return;
     if (swipesFirst_) {
-        if ((touch->location() - touch->startLocation()).length() < tapReach) return;
+        if ((touch->location() - touch->startLocation()).length() < tapLeeway) return;
         engine::touches().takeOver(this, touch);
     }
     strip_->stopAllActions();
