@@ -45,7 +45,7 @@ PseudoInstantPVPEnemy duellist() {
         General& general = *enemy.mutable_statistics()->add_generals();
         general.set_model(soldier);
         general.set_armytype(soldier);
-        general.set_dmg(200);
+        general.set_dmg(180);
         general.set_hp(1400);
     }
     return enemy;
