@@ -113,17 +113,19 @@ void grantPass(Session& session, const ActorPassIDReq& request) {
     session.reply(ack);
 }
 
-void judgeStage(Session& session, const ActorPassInstanceReq& report) {
+// A battle that was won, or skipped by a VIP.
+template <class Report>
+void judge(Session& session, const Report& report, int stars, Naming naming) {
     const bool isYesterdays = beganBeforeToday(session, report.npassid());
     answerOnce<ActorPassInstanceAck>(session, report.npassid(), [&] {
         const int stage = report.ninstanceid(), cost = number(session.world.tables.stage(stage), "action");
         session.change(ENERGY, -std::min(cost, trait(*session.player, ENERGY)));
-        recordWin(session, stage, report.nmode(), std::clamp(report.nstarcount(), 0, kStars));
+        recordWin(session, stage, report.nmode(), stars);
         if (isYesterdays) allowAgain(session.world, recordOf(*session.player, stage));
         const Reward reward = rewardOf(session, stage);
         auto ack = session.replyOf<ActorPassInstanceAck>();
-        ack.clear_nstarcount();
-        tellPrizes(ack, reward, grant(session, reward, Naming::ByDatabaseId));
+        ack.set_nstarcount(stars);
+        tellPrizes(ack, reward, grant(session, reward, naming));
         if (reward.energy) ack.set_nprizeenergy(reward.energy);
         return ack;
     });
@@ -131,15 +133,12 @@ void judgeStage(Session& session, const ActorPassInstanceReq& report) {
     if (isYesterdays) session.send(MessageId::HeroInstanceResetAck, HeroInstanceResetAck());
 }
 
-void skip(Session& session, const VIPPassInstanceReq& request) {
-    if (!payEnergy(session, request.ninstanceid())) return;
-    recordWin(session, request.ninstanceid(), request.nmode(), kStars);
-    const Reward reward = rewardOf(session, request.ninstanceid());
-    auto ack = session.replyOf<ActorPassInstanceAck>();
-    ack.set_nstarcount(kStars);
-    if (reward.energy) ack.set_nprizeenergy(reward.energy);
-    tellPrizes(ack, reward, grant(session, reward, Naming::ByModel));
-    session.reply(ack);
+void judgeStage(Session& session, const ActorPassInstanceReq& report) {
+    judge(session, report, std::clamp(report.nstarcount(), 0, kStars), Naming::ByDatabaseId);
+}
+
+void skip(Session& session, const VIPPassInstanceReq& report) {
+    judge(session, report, kStars, Naming::ByModel);
 }
 
 void sweep(Session& session, const AutoPassInstanceReq& request) {

@@ -133,7 +133,7 @@ struct CaptainTest : AnswersTest {
     CaptainTest() : AnswersTest("local-captain", 102) {}
 };
 
-TEST_F(CaptainTest, ARepeatedReportIsNoSecondVictoryOfTheDay) {
+TEST_F(CaptainTest, ARepeatedReportOrSkipIsNoSecondVictoryOfTheDay) {
     ActorPassIDReq leave;
     leave.set_ntype(1);
     leave.set_linstanceid(1);
@@ -141,15 +141,20 @@ TEST_F(CaptainTest, ARepeatedReportIsNoSecondVictoryOfTheDay) {
     report.set_ninstanceid(1);
     report.set_nstarcount(3);
     report.set_npassid(ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).npassid());
+    VIPPassInstanceReq skip;
+    skip.set_ninstanceid(1);
+    skip.set_nmode(0);
+    skip.set_npassid(ask<ActorPassIDAck>(MessageId::ActorPassIDReq, leave).npassid());
     gate.heard().clear();
     for (int time = 0; time < 3; ++time) gate.ask(MessageId::ReportStage, report);
+    for (int time = 0; time < 3; ++time) gate.ask(MessageId::VIPPassInstanceReq, skip);
     gate.ask(MessageId::AskMyGang);  // whatever the last one brought comes before this answer
     gate.await(MessageId::MyGangRes);
     int counted = 0;
     for (const Frame& frame : gate.heard())
         counted += frame.id == MessageId::ActorUpdateTaskNumAck &&
                    readBody<ActorUpdateTaskNumAck>(frame.payload).ntaskid() == 201;
-    EXPECT_EQ(counted, 1);
+    EXPECT_EQ(counted, 2);
 }
 
 TEST_F(CaptainTest, EnergyGrowsBackUpToItsLimitAlsoWhileNobodyIsThere) {
