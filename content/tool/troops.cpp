@@ -11,11 +11,14 @@ namespace {
 // back who came meanwhile.
 constexpr char kRehearsal[] = R"(
     local sent, now = {}, 0
-    local function send(_, _, arm) sent[arm] = true end
+    local function sendAny() for arm = 1, 5 do sent[arm] = true end end  -- whoever there is
+    local function send(_, _, arm)
+        if arm >= 1 and arm <= 5 then sent[arm] = true else sendAny() end
+    end
     local battle = setmetatable({
         Summon = send,
         SummonArmy = send,
-        Monster = function() for arm = 1, 5 do sent[arm] = true end end,  -- whoever there is
+        Monster = sendAny,
         GetUseTime = function() return now end,
         GetSoldierNum = function() return 0 end,
         GetStrongholdSide = function(_, side) return side == 1 end,

@@ -8,6 +8,8 @@
 #include <memory>
 #include <set>
 
+#include "content/tool/troops.h"
+
 namespace {
 
 struct TablesTest : testing::Test {};
@@ -172,6 +174,15 @@ TEST_F(TablesTest, AnnounceWhomAStageSends) {
         EXPECT_EQ(row["AI_soldier"].asString(), easy) << row["point_name"];
         EXPECT_EQ(row["hard_soldier"].asString(), hard) << row["point_name"];
     }
+}
+
+TEST_F(TablesTest, AnnounceEverybodyWhereAnybodyMayCome) {
+    Json::Value stage;
+    stage["id"] = stage["time_limit"] = 1;
+    stage["point_AI"] = "Chapter1 = {Init = function(c) c:Summon(4, 0, 1) end}";
+    stage["AI_soldier"] = "{1,5,9,13,17}";
+    keepOnlySentTroops(stage);
+    EXPECT_EQ(stage["AI_soldier"].asString(), "{1,5,9,13,17}");
 }
 
 TEST_F(TablesTest, HoldScriptsThatRun) {
