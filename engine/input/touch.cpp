@@ -166,9 +166,11 @@ bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatc
         const Ref<TouchHandler> handler = whomToAsk(phase, *registered, dispatch);
         if (!handler) continue;
         const Ref<Object> held = keepAlive(handler->delegate);
+        touch->belated_ =
+            repeats && handler->bornInDispatch_ >= first.dispatch && handler->delegate != first.taker;
         if (!offer(phase, touch, *handler)) continue;
         if (phase == TouchPhase::ended) remember(touch, handler->delegate, dispatch);
-        if (repeats && handler->bornInDispatch_ >= first.dispatch && handler->delegate != first.taker) {
+        if (touch->belated_) {
             touch->moveTo(farAway);
             offer(TouchPhase::cancelled, touch, *handler);
             return true;

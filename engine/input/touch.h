@@ -29,10 +29,14 @@ class Touch : public Object {
     // As if the finger had come down where it is now.
     void startHere() { rawStart_ = rawPrevious_ = raw_; }
     void setRawLocation(Vec2 raw, Vec2 rawPrevious);
+    // Meant for what was there before: whoever claims it is told at once that it is cancelled.
+    bool isBelated() const { return belated_; }
 
   private:
+    friend class TouchDispatcher;
     int id_ = 0;
     Vec2 raw_, rawPrevious_, rawStart_;
+    bool belated_ = false;
 };
 
 enum class TouchPhase { began, moved, ended, cancelled };

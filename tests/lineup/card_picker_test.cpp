@@ -110,6 +110,24 @@ TEST_F(Ticks, FollowTheTapsHoweverQuick) {
     EXPECT_THAT(ticked, ElementsAre(3, 1));
 }
 
+TEST_F(Ticks, LeaveOutWhomAFingerOnlyStopsOrDrags) {
+    constexpr engine::Vec2 large{200, 400}, small{440, 288}, aside{500, 288};
+    owner.drag(small, {240, 288});
+    owner.press(small);
+    owner.lift();
+    EXPECT_THAT(ticked, IsEmpty());
+    owner.frames(60);
+    owner.press(small);
+    owner.move(aside);
+    owner.move(small);
+    owner.lift();
+    EXPECT_THAT(ticked, IsEmpty());
+    owner.frames(60);
+    owner.press(large);
+    owner.lift();
+    EXPECT_THAT(ticked, SizeIs(1));
+}
+
 TEST_F(Ticks, ChooseAllTakesOnlyWhatMayGoTogetherAndNobodyTwice) {
     picker->setTickedTogether([](const CardModel& card) { return card.getCardLevel() < 50; });
     picker->setTicked({4, 5});

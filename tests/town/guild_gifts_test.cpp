@@ -132,6 +132,13 @@ TEST_F(Gifts, AreChosenByATapButNotByASwipeThatTurnsThePage) {
         EXPECT_EQ(pages->getCurPage(), finger.page) << finger.way;
         EXPECT_EQ(pieces->gift().equip_size(), finger.chosen) << finger.way;
     }
+    const auto both = [&](const auto& act) {
+        for (const size_t finger : {0, 1}) player.useFinger(finger), act();
+    };
+    both([&] { player.press(piece); });
+    both([&] { player.move(piece - engine::Vec2{400, 0}); });
+    both([&] { player.lift(); });
+    EXPECT_EQ(pieces->gift().equip_size(), 0) << "nor by a second finger";
 }
 
 TEST_F(Gifts, TooManyForOneRequestAreRefusedAloud) {

@@ -109,6 +109,18 @@ TEST_F(Touching, ATouchableSpriteFiresAtOnce) {
     EXPECT_THAT(taken(), ElementsAre("7")) << "shown again, it is touched again";
 }
 
+TEST_F(Touching, ATouchableSpriteIsNotForTheSecondTapOnWhatOpenedIt) {
+    put(QXButton::create(picture), at)->onTap([this](auto*) {
+        put(QXTouchAbleSprite::createWithImgName(picture, [this](auto*) { note("spent"); }), at);
+    });
+    tap(at);
+    frame();
+    tap(at);
+    EXPECT_THAT(taken(), IsEmpty());
+    tap(at);
+    EXPECT_THAT(taken(), ElementsAre("spent"));
+}
+
 TEST_F(Touching, AFrameLayerTakesOnlyWhatIsInIt) {
     addButton(scene, {picture, at}, [this] { note("fired"); });
     auto* layer = put(QXBlockTouchFrameLayer::create(), {300, 0});

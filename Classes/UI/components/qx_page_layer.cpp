@@ -174,11 +174,11 @@ bool QXPageLayer::take(const engine::Touch* touch) {
 }
 
 void QXPageLayer::touchMoved(engine::Touch* touch) {
-    if (touch->id() != finger_) return;
     if (swipesFirst_) {
         if ((touch->location() - touch->startLocation()).length() < tapLeeway) return;
         engine::touches().takeOver(this, touch);
     }
+    if (touch->id() != finger_) return;
     strip_->stopAllActions();
     strip_->setPosition(strip_->position() + engine::Vec2{touch->delta().x, 0});
     if (std::exchange(scrolling_, true)) return;

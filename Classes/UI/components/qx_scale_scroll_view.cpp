@@ -199,7 +199,8 @@ bool QXScaleScrollView::touchBegan(engine::Touch* touch) {
     finger_ = touch->id();
     began_ = point;
     sinceTouch_ = speed_ = 0;
-    moved_ = rolling_ = snapping_ = false;
+    moved_ = takesEveryTap_ && (rolling_ || snapping_);  // it only stops
+    rolling_ = snapping_ = false;
     strip_->stopAllActions();
     if (dealsTouches_) list_TouchBegin(touch);
     return true;
@@ -224,7 +225,8 @@ void QXScaleScrollView::touchEnded(engine::Touch* touch) {
     finger_ = noFinger;
     const engine::Vec2 point = toNode(touch);
     if (dealsTouches_) list_TouchEnd(touch);
-    if (sinceTouch_ < tapSeconds && (point - began_).length() < tapRoom) {
+    const bool choosesNobody = takesEveryTap_ && moved_;
+    if (!choosesNobody && sinceTouch_ < tapSeconds && (point - began_).length() < tapRoom) {
         tap(point);
     } else {
         sinceTap_ = doubleTapSeconds;

@@ -49,6 +49,7 @@ void QXTouchAbleSprite::onLeave() {
 bool QXTouchAbleSprite::touchBegan(engine::Touch* touch) {
     if (!visibleInTree() || !containsPoint(touch->location()) || engine::isClippedAway(this, touch))
         return false;
+    if (touch->isBelated()) return true;
     if (soundsOnTouch()) QXVol::playEffect(VOL_PRESS);
     if (answersAtOnce()) answer();
     return true;
