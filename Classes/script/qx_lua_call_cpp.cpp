@@ -1,5 +1,7 @@
 #include "Classes/script/qx_lua_call_cpp.h"
 
+#include <algorithm>
+
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/net/message_table.h"
@@ -37,13 +39,17 @@ void QXLuaCallCpp::sendNetMsg(const std::string& payload, int id) {
         net->schedule().pushNetPacks(std::move(*frame));
     else
         engine::log("too long for a message of a script");
-    isOwedAnswer_ = net->schedule().count(message) > before;
+    unanswered_ = net->schedule().count(message) > before ? message : MessageId::None;
 }
 
-// Scripts send first, and then wait for the answer.
+// Scripts send first, and then wait for the answer. Some wait for what others have asked.
 void QXLuaCallCpp::waitForMsg(int id) {
     if (std::exchange(wasRefused_, false)) return;
-    QXNet::instance()->waitForMsg(static_cast<MessageId>(id), std::exchange(isOwedAnswer_, false));
+    const auto reply = static_cast<MessageId>(id);
+    const MessageKind* sent = findMessage(std::exchange(unanswered_, MessageId::None));
+    const bool isOwedAnother =
+        sent && std::find(sent->replies.begin(), sent->replies.end(), reply) != sent->replies.end();
+    QXNet::instance()->waitForMsg(reply, isOwedAnother);
 }
 
 int QXLuaCallCpp::getLoadRequestSize() {

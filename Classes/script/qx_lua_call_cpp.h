@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "Classes/net/message_id.h"
+
 class ModelMgr;
 
 class QXLuaCallCpp {
@@ -98,7 +100,8 @@ class QXLuaCallCpp {
     static void luatoxxui(int screen);
 
   private:
-    inline static bool inScriptScreen_ = false, wasRefused_ = false, isOwedAnswer_ = false;
+    inline static bool inScriptScreen_ = false, wasRefused_ = false;
+    inline static MessageId unanswered_ = MessageId::None;  // the last that a script has sent
     inline static int runActiveId_ = 1, activeData_ = 0, activeNums_ = -1;
     inline static std::string backClassName_;
     inline static int season_ = 1, seasonStart_ = 0, seasonDays_ = 0;

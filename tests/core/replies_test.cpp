@@ -9,6 +9,7 @@
 #include "Classes/model/soldier_model.h"
 #include "Classes/model/user_model.h"
 #include "Classes/model/vip.h"
+#include "Classes/net/message_table.h"
 #include "Classes/net/net_recv_schedule.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/qx_net_call_back.h"
@@ -18,6 +19,7 @@
 #include "Classes/proto/Container.pb.h"
 #include "Classes/proto/Friend.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/util/front.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/base/notices.h"
@@ -224,6 +226,23 @@ TEST_F(Entering, SpecialResultCodesActOnceEach) {
             raiseResultCode(code);
             EXPECT_EQ(takeOpened(), inBattle ? Opened() : opened) << code;
         }
+    }
+}
+
+TEST(ScriptedWait, LastsForTheAnswersToWhatWasAsked) {
+    constexpr struct {
+        MessageId sent;
+        bool isForThis;
+    } cases[] = {{MessageId::AskLadder, true}, {MessageId::GMCmdReq, false}, {MessageId::None, false}};
+    constexpr MessageId ladder = MessageId::LadderList;
+    for (const auto& [sent, isForThis] : cases) {
+        QXNet::instance()->schedule().clearSend();
+        QXNet::instance()->waitForMsg(ladder);
+        if (sent != MessageId::None) QXLuaCallCpp::sendNetMsgId(static_cast<int>(sent));
+        QXLuaCallCpp::waitForMsg(static_cast<int>(ladder));
+        QXNet::instance()->recvWaitMsg(ladder);
+        EXPECT_EQ(QXNet::instance()->isWaitTheMsg(ladder), isForThis) << describe(sent);
+        QXNet::instance()->clearWaitMsg();
     }
 }
 
