@@ -97,6 +97,7 @@ std::string playScript(Window& window, const GameEntries& game, const Options& o
     std::istream& script = options.servers.empty() ? static_cast<std::istream&>(file) : orders;
     std::map<std::string, OtherPlayer> others;
     engine::setFramesDrawn(false);
+    // Decoding the pictures takes most of the time.
     engine::setPixelsWanted(!options.servers.empty() || file.str().find("shot ") != std::string::npos);
     engine::ScriptPlayer::Stage stage;
     // What was sent is answered by the next frame, however busy the machine is.
