@@ -14,6 +14,7 @@
 #include <iostream>
 #include <map>
 #include <optional>
+#include <sstream>
 #include <stdexcept>
 
 #include "engine/app/application.h"
@@ -90,11 +91,14 @@ void playInWindow(Window& window, const GameEntries& game) {
 // Gives what went wrong.
 std::string playScript(Window& window, const GameEntries& game, const Options& options,
                        LocalServers& servers) {
-    std::ifstream file(options.script);
+    std::stringstream file;
+    file << std::ifstream(options.script).rdbuf();
     Orders orders(STDIN_FILENO);
     std::istream& script = options.servers.empty() ? static_cast<std::istream&>(file) : orders;
     std::map<std::string, OtherPlayer> others;
     engine::setFramesDrawn(false);
+    // Decoding the pictures takes most of the time.
+    engine::setPixelsWanted(!options.servers.empty() || file.str().find("shot ") != std::string::npos);
     engine::ScriptPlayer::Stage stage;
     // What was sent is answered by the next frame, however busy the machine is.
     stage.frame = [&] {

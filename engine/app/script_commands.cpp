@@ -10,6 +10,7 @@
 #include "engine/app/button_search.h"
 #include "engine/app/director.h"
 #include "engine/app/input.h"
+#include "engine/app/panels.h"
 #include "engine/app/screens.h"
 #include "engine/app/script_player.h"
 #include "engine/app/seen.h"
@@ -185,12 +186,13 @@ bool ScriptPlayer::leadsSomewhere(const Button& button) {
     const TextReceiver* field = inputMethod().receiver();
     stage_.server("log");
     moveFingers(TouchPhase::began, {{0, button.pixel}});
-    const bool covered = !button.isPressed() && button.isCovered();
+    const bool pressed = button.isPressed(), covered = !pressed && button.isCovered();
     frame();
     moveFingers(TouchPhase::ended, {{0, button.pixel}});
     run(glance);
-    return covered || director().ended() || inputMethod().receiver() != field ||
-           hasChanged(earlier, before, presentLook()) || stage_.server("log").find("0x") != std::string::npos;
+    return covered || (pressed && (director().ended() || inputMethod().receiver() != field ||
+                                   hasChanged(earlier, before, presentLook()) ||
+                                   stage_.server("log").find("0x") != std::string::npos));
 }
 
 // Drawn towards the side where there is more.
@@ -221,6 +223,7 @@ void ScriptPlayer::buttons(const Words& words) {
     std::set<std::string> tapped, beneath;
     std::string dead;
     for (;;) {
+        panels().closeAll();  // a message from the last button would take the next tap
         open({words[0]});
         run(arrival);
         if (leadsOn && beneath.empty())

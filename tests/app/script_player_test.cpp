@@ -44,6 +44,7 @@ class TopTaker : public engine::Layer {
         return taker;
     }
     bool touchBegan(engine::Touch* touch) override { return touch->location().y > 600; }
+    void touchEnded(engine::Touch*) override { addChild(engine::Label::create("tip")); }
 };
 
 // Takes all touches and says where, in design points.
