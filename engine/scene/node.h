@@ -90,6 +90,7 @@ class Node : public Object {
     void setLoose() { loose_ = true; }
     bool loose() const { return loose_; }
     void stayWithParent();
+    const std::vector<Ref<Node>>& partsTakenOff() const { return partsTakenOff_; }
     // Tells of the nodes that it keeps beside its children, and whether they need it in turn, as buttons need
     // whoever answers for them. True: nobody can reach any of them, let go.
     using Kept = std::function<bool(Node* kept, bool needsKeeper)>;

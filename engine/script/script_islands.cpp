@@ -131,6 +131,8 @@ void Islands::addKeepers() {
             if (needsKeeper) need(other, island);
             return false;
         });
+        for (const Ref<Node>& part : keeper->partsTakenOff())  // its widget may hold it several times
+            if (!part->parent()) islands_[of(part)].holds = part->references();
         if (island != game) keepers_.push_back({keeper, island});
     }
 }

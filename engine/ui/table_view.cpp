@@ -224,7 +224,8 @@ void TableView::cleanUp() {
 
 void TableView::eachKept(const Kept& tell) {
     ScrollView::eachKept(tell);
-    for (const Ref<TableCell>& cell : spare_) tell(cell, false);
+    for (const auto* cells : {&shown_, &spare_})
+        for (const Ref<TableCell>& cell : *cells) tell(cell, false);
 }
 
 }  // namespace engine

@@ -308,6 +308,12 @@ TEST_F(ScriptScreens, MayRenewWhatTheyShowForEver) {
          " button:on(32, function() hear() return panel, data end)"
          " panel:addChild(LuaTableView:createWithHandler(LuaEventHandler:create(function(event)"
          " if event == 'cellSize' then return size(9, 9) end return panel and 1 end), size(9, 9)))"},
+        {"a list that the page empties by hand",
+         "local list list = LuaTableView:createWithHandler(LuaEventHandler:create(function(event)"
+         " if event == 'cellSize' then return size(9, 9) end if event == 'numberOfCells' then return 50 end"
+         " local cell = TableCell:create() button = ControlButton:create(Node:create()) cell:addChild(button)"
+         " button:on(32, function() hear() return list end) return cell end), size(9, 450))"
+         " top:addChild(list) list:removeAllChildren()"},
         {"another panel, while one that is kept goes off and on",
          "kept:removeFromParent() page:addChild(kept) button = kept:childAt(1)"
          " for i = 1, 150 do local spare = ControlButton:create(Node:create())"
@@ -364,6 +370,11 @@ TEST_F(ScriptScreens, HearWhatAScriptOrTheGameCanStillReach) {
         {"the handler of a layout whose proxy nobody else knows",
          "local proxy = QXLayoutFileProxy:create() top:addChild(proxy:readLayoutFromFile 'row.lay')"
          " proxy:handleSelector(function() hear() return proxy end)"
+         " function press() top:childAt(1):childAt(2):childAt(1):activate() end"},
+        {"the handler that a layout has from another one",
+         "local other, proxy = QXLayoutFileProxy:create(), QXLayoutFileProxy:create()"
+         " other:handleSelector(hear) proxy:setSelectorHandler(other:getSelectorHandler())"
+         " top:addChild(proxy:readLayoutFromFile 'row.lay') top:addChild(proxy)"
          " function press() top:childAt(1):childAt(2):childAt(1):activate() end"},
         {"a cell that a list has to spare",
          "local cells, list = 2 list = TableView:create(size(9, 9), function(event, _, cell)"

@@ -17,6 +17,7 @@ engine::Ref<LuaEventHandler>& application() {
 LuaEventHandler* LuaEventHandler::create(const engine::ScriptFunction& handler) {
     LuaEventHandler* made = create();
     made->handle(handler);
+    handler.endWith(made);
     return made;
 }
 

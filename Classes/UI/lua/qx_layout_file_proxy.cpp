@@ -47,8 +47,9 @@ std::string QXLayoutFileProxy::getMemberName(const engine::Node* node) const {
 // The function ends with the node that calls it: that may be part of a row, and the page live on for long.
 LuaEventHandler* QXLayoutFileProxy::addHandler(const ScriptFunction& function, engine::Node* caller) {
     removeIf(handlers_, [](const auto& handler) { return !handler->getHandler(); });
+    LuaEventHandler* handler = handlers_.emplace_back(LuaEventHandler::create(function));
     function.endWith(caller);
-    return handlers_.emplace_back(LuaEventHandler::create(function));
+    return handler;
 }
 
 LuaEventHandler* QXLayoutFileProxy::getHandler(const ScriptFunction& function,

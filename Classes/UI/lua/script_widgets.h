@@ -249,10 +249,7 @@ inline void setShareButtons(ShareDialog* dialog, bool activity, bool close) {
 }
 
 inline LuaEventHandler* createHandler(int handler, lua_State* state) {
-    const engine::ScriptFunction function(state, handler);
-    LuaEventHandler* made = LuaEventHandler::create(function);
-    function.endWith(made);
-    return made;
+    return LuaEventHandler::create(engine::ScriptFunction(state, handler));
 }
 
 inline QXLayoutFileProxy* hearSelectors(QXLayoutFileProxy* proxy, int handler, lua_State* state) {
