@@ -60,7 +60,7 @@ TEST(AnyClass, TakesEveryFormOfItsCalls) {
     }
     for (size_t row = 1; row <= rows("touchables"); ++row) {
         EXPECT_TRUE(engine::scripts().call("showTouchable", {row}, 0).succeeded()) << row;
-        Owner::frames(1);
+        Owner::frames(30);  // sooner, the touch would be taken for one that was meant for the last row
         script.player.press({500, 400});
         script.player.lift();
         EXPECT_EQ(engine::scripts().find("touchedRow").number(), row);
