@@ -82,7 +82,7 @@ TEST_F(SandboxTest, TheGameOutlivesWhatScriptsLeaveBehind) {
         " director():replaceScene(s)",
         "TableView:create(size(9, 9), function(e) if e == 'count' then return 1e9 end return 0, 0 end)",
     };
-    scriptPatience = std::chrono::seconds(1);
+    scriptPatience = std::chrono::seconds(4);  // enough to fill the memory under the sanitizers
     constexpr luaL_Reg library[] = {{"f", [](lua_State*) { return 0; }}, {nullptr, nullptr}};
     for (const char* text : scripts) {
         EXPECT_TRUE(engine::scripts().runText(text)) << text;
