@@ -14,6 +14,7 @@ namespace {
 constexpr char handbookFile[] = "tq4vermol.plume", wordFile[] = "fw.th4";
 constexpr const char* blobFiles[] = {"session"};
 
+using Words = std::unique_ptr<sqlite3, decltype(&sqlite3_close)>;
 using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 
 // Null, with a log line, when the file cannot be used.
@@ -64,10 +65,19 @@ sqlite3* openHandbook() {
     return openDatabase(path, flags);
 }
 
-// The shipped list of words, copied once.
+constexpr char selectWords[] = "select szLimitWord from ClientLimitWord";
+
+Words openWords(const std::string& path) {
+    return {openDatabase(path, SQLITE_OPEN_READONLY), sqlite3_close};
+}
+
+// An empty file is a sound database, too.
+bool hasWords(const Words& list) { return isSound(list.get()) && prepare(list.get(), selectWords); }
+
+// The shipped list of words, copied once, and again when the copy is damaged.
 std::string wordListPath() {
     const std::string copy = writablePath(wordFile);
-    if (engine::files().exists(copy)) return copy;
+    if (engine::files().exists(copy) && hasWords(openWords(copy))) return copy;
     const engine::Bytes shipped = engine::files().read(wordFile);
     if (!shipped.empty()) engine::files().write(copy, shipped.data(), shipped.size());
     return copy;
@@ -123,9 +133,8 @@ std::vector<int> QXDb::getOwnCards(int roleId) {
 
 bool QXDb::isFilterWord(const char* text) {
     const std::string lower = lowerCase(text ? text : "");
-    const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> words(
-        openDatabase(wordListPath(), SQLITE_OPEN_READONLY), sqlite3_close);
-    const Statement rows = prepare(words.get(), "select szLimitWord from ClientLimitWord");
+    const Words words = openWords(wordListPath());
+    const Statement rows = prepare(words.get(), selectWords);
     while (nextRow(rows)) {
         const auto* word = reinterpret_cast<const char*>(sqlite3_column_text(rows.get(), 0));
         if (word && lower.find(word) != std::string::npos) return true;

@@ -73,7 +73,7 @@ class QXGameScript : public Singleton<QXGameScript>, public StageScript {
 
     // What skills can do in a battle: their tables have it, too. Null without battles.
     static inline const luaL_Reg* skillLibrary = nullptr;
-    static std::string tableOf(const SkillModel& skill);
+    static std::string tableOf(int skillId);
     // Runs the skill's script, which fills the table "Skill" with the skill's id.
     void registerSkill(SkillModel* skill);
     // As the skill's script words it for the level that the skill has now. Empty without such a script.

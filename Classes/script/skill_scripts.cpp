@@ -19,10 +19,10 @@ constexpr luaL_Reg skillFunctions[] = {{"GetLevel", getLevel}, {nullptr, nullptr
 
 }  // namespace
 
-std::string QXGameScript::tableOf(const SkillModel& skill) { return "Skill" + std::to_string(skill.getID()); }
+std::string QXGameScript::tableOf(int skillId) { return "Skill" + std::to_string(skillId); }
 
 void QXGameScript::registerSkill(SkillModel* skill) {
-    const std::string table = tableOf(*skill);
+    const std::string table = tableOf(skill->getID());
     engine::scripts().addLibrary(table, skillFunctions);
     if (skillLibrary) engine::scripts().addLibrary(table, skillLibrary);
     engine::scripts().set(table + ".model", skill);
@@ -31,7 +31,7 @@ void QXGameScript::registerSkill(SkillModel* skill) {
 }
 
 std::string QXGameScript::getSkillDescript(SkillModel* skill) {
-    const std::string table = tableOf(*skill);
+    const std::string table = tableOf(skill->getID());
     // Both sides of a battle may have this skill, each at its own level.
     engine::scripts().set(table + ".model", skill);
     return engine::scripts().call(table + ".Description", {engine::ScriptGlobal{table}})->text();

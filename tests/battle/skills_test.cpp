@@ -122,6 +122,19 @@ TEST_F(Skills, RunTwiceAtTheirOwnLevels) {
     EXPECT_FALSE(battle->checkRunningSkill(1));
 }
 
+TEST_F(Skills, GoOnAfterTheyCastThemselves) {
+    const Squad& troop = *squad(OWNER_ENEMY, 1, middle);
+    learn(R"(function Skill1.Init(skill)
+        if skill:GetLevel() == 1 then return end
+        Chapter:CastSkillEx(1, 1, 2, 0, 0)
+        level = skill:GetLevel()
+        skill:Damage(1, 1, 100) end)");
+    battle->doSkill(1, 4, OWNER_PLAYER, middle);
+    run(1);
+    EXPECT_EQ(engine::scripts().find("level").integer(), 4);
+    EXPECT_LT(troop.getHp(), 9000);
+}
+
 // Each cast twice more would fill the field, and the memory, within a second.
 TEST_F(Skills, MayCastOthersUpToALimit) {
     engine::scripts().set("casts", 0);

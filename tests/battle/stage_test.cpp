@@ -120,6 +120,27 @@ TEST_F(Stages, LetAGuestLeaveHisCityOnce) {
     }
 }
 
+// He is driven out of a city that is taken, or replaced.
+TEST_F(Stages, LetAGuestRebuildTheCityThatHeLeaves) {
+    storeTable("chapter_ai_hero", readRows(R"([{"id":1,"dmg":10,"hp":100,"anim_res_id":1}])"));
+    for (const bool taken : {true, false}) {
+        SCOPED_TRACE(taken);
+        fight(std::string(openEnd) + R"(
+            function Chapter7.Init(c) c:SummonFriendHero(20, 1, 0, 1, 1) c:ChangeOwner(1, 2) c:MoveHero(1, 1) end
+            out = 0
+            function Chapter7.HeroOut(c) out = out + 1 c:Build(1, 0, 1) end)");
+        run(30);
+        if (taken)
+            city(westId).changeHP(-4000, squad(OWNER_ENEMY, 1, {280, 40}), false);
+        else
+            battle->replaceBuild(city(westId), 1, OWNER_PLAYER);
+        EXPECT_EQ(fromScript<int>("out"), 1);
+        EXPECT_THAT(player.keyBuildings(), testing::ElementsAre(battle->getBuilding(westId)));
+        EXPECT_THAT(battle->side(OWNER_ENEMY).keyBuildings(),
+                    testing::ElementsAre(battle->getBuilding(eastId)));
+    }
+}
+
 TEST_F(Stages, MeetTheBossAsTheOthersLeftHim) {
     storeTable("chapter_ai_hero", readRows(R"([{"id":1,"dmg":10,"hp":100,"anim_res_id":1}])"));
     global.setPVEMode(PVE_MODE_WORLD_BOSS);

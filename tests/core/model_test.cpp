@@ -188,6 +188,15 @@ TEST_F(Models, NamesMayNotHoldForbiddenWords) {
     forbidWords("('abc'), ('DEF'), ('\xe5\x9b\xbd')");
     for (const char* bad : {"ABC", "xAbCx", "my \xe5\x9b\xbd"}) EXPECT_TRUE(QXDb::isFilterWord(bad)) << bad;
     for (const char* good : {"DEF", "def", "", "\xe5\x9b"}) EXPECT_FALSE(QXDb::isFilterWord(good)) << good;
+
+    const std::string home = engine::files().writableDirectory(), package = home + "package/",
+                      list = engine::files().readText(home + "fw.th4");
+    ASSERT_TRUE(engine::files().makeDirectories(package) && engine::files().write(package + "fw.th4", list));
+    engine::files().addSearchDirectory(package, true);
+    for (const std::string& damaged : {std::string(), list.substr(0, 4096), std::string(5000, 'x')}) {
+        engine::files().write(home + "fw.th4", damaged);
+        EXPECT_TRUE(QXDb::isFilterWord("abc")) << damaged.size();
+    }
 }
 
 }  // namespace

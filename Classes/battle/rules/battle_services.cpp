@@ -65,6 +65,7 @@ Building* Battle::replaceBuild(Building& old, int type, OWNER owner) {
                                                               old.getPosition(), old.getHeroBornPos());
     if (!built) return nullptr;
     old.driveOut();
+    if (old.dead()) return nullptr;  // whoever left has replaced it
     removeBuild(&old);
     addBuild(built);
     QXPlayer& side = this->side(owner);

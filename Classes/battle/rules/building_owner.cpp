@@ -31,7 +31,8 @@ bool Building::changeHP(int amount, QXLifeNode* source, bool showNumber) {
         for (Squad* squad : garrison_) squad->forceAddEnemyWhenIdle(*attacker);
     if (hp_ > 0) return false;
     goDead();
-    if (source) changeOwner(source->getOwner());
+    // Whoever was driven out may have replaced it.
+    if (source && !dead()) changeOwner(source->getOwner());
     return true;
 }
 

@@ -20,9 +20,18 @@ namespace {
 engine::Ref<SkillLogic> SkillLogic::create(Battle& battle, int skillId, int level, Vec2 point, OWNER caster) {
     const Json::Value& row = tableRow(JsonConfig::instance()->readJsonConfig("skill", true), skillId - 1);
     if (row.isNull()) return {};
+    const std::string table = QXGameScript::tableOf(skillId);
+    const engine::ScriptValue running = engine::scripts().find(table + ".instance"),
+                              itsModel = engine::scripts().find(table + ".model");
     const auto model = engine::Ref<SkillModel>::adopt(new SkillModel(row));
     model->setLevel(level, false);
-    return makeSkill(battle, model, point, caster);
+    const engine::Ref<SkillLogic> skill = makeSkill(battle, model, point, caster);
+    if (running.object()) {
+        // It casts itself, and goes on as it was.
+        engine::scripts().set(table + ".instance", running);
+        engine::scripts().set(table + ".model", itsModel);
+    }
+    return skill;
 }
 
 SkillLogic::SkillLogic(Battle& battle, SkillModel* model, Vec2 point, OWNER caster)
@@ -36,7 +45,7 @@ SkillLogic::SkillLogic(Battle& battle, SkillModel* model, Vec2 point, OWNER cast
         halfHeight_ = figure->size.height / 2;
         opening_ = std::max(lengthOf(figure, "start"), 0.0f);
     }
-    const std::string table = QXGameScript::tableOf(*model);
+    const std::string table = QXGameScript::tableOf(model->getID());
     keepTime_ = static_cast<float>(
         engine::scripts().call(table + ".KeepTime", {engine::ScriptGlobal{table}})->number());
     timers_ = QXGameScript::readTimers(table);
@@ -60,7 +69,7 @@ int SkillLogic::markSquads(OWNER owner) {
 
 // Two casts may run at once, each at its own level: the script sees the one that calls it.
 bool SkillLogic::runScript(const std::string& function) {
-    const std::string table = QXGameScript::tableOf(*model_);
+    const std::string table = QXGameScript::tableOf(model_->getID());
     if (!engine::scripts().isFunction(table + "." + function)) return false;
     engine::scripts().set(table + ".model", model_.get());
     engine::scripts().set(table + ".instance", this);
