@@ -17,7 +17,7 @@
 #include "engine/base/scheduler.h"
 #include "engine/base/worker.h"
 #include "engine/io/archive.h"
-#include "engine/render/loading.h"
+#include "engine/io/files.h"
 
 namespace {
 
@@ -62,18 +62,22 @@ bool storeTable(engine::Bytes content, const std::string& name) {
 }  // namespace
 
 ResResp::ResResp() {
-    engine::notices().observe<std::string>(this, engine::pictureUnreadable,
-                                           [this](const std::string& path) { pictureIsBroken(path); });
+    engine::notices().observe<std::string>(this, engine::fileUnreadable,
+                                           [this](const std::string& path) { fileIsBroken(path); });
 }
 
 // A loss of power may have cut it: whoever asks next has its group fetched again. Once, as the servers' own
 // may be no better.
-void ResResp::pictureIsBroken(const std::string& path) {
+void ResResp::fileIsBroken(const std::string& path) {
     const std::string home = engine::files().writableDirectory(), stored = home + "res/oo/";
-    if (path.compare(0, stored.size(), stored) != 0 || !brokenPictures_.insert(path).second) return;
-    const std::string file = path.substr(stored.size()), folder = file.substr(0, file.rfind('/'));
-    for (const std::string& group : {file, folder + ".zip"})
+    if (path.compare(0, stored.size(), stored) != 0 || !brokenFiles_.insert(path).second) return;
+    const std::string file = path.substr(stored.size());
+    const auto forget = [&](const std::string& group) {
         StoredGroup{stored + group, home + "res/ver/" + group}.forgetMarks();
+    };
+    forget(file);
+    for (size_t end = file.rfind('/'); end != std::string::npos && end > 0; end = file.rfind('/', end - 1))
+        forget(file.substr(0, end) + ".zip");
 }
 
 void ResResp::add(const Queued& download) {

@@ -18,7 +18,7 @@ class ResResp : public engine::Object {
     void add(const Queued& download);
 
   private:
-    void pictureIsBroken(const std::string& path);
+    void fileIsBroken(const std::string& path);
     void fetchNext();
     void begin(const Queued& download);
     void onHttpRequestCompleted(const Queued& download, engine::HttpResponse& response);
@@ -31,5 +31,5 @@ class ResResp : public engine::Object {
     void failed(const Queued& download);
 
     GrowingPause pause_;
-    std::set<std::string> brokenPictures_;
+    std::set<std::string> brokenFiles_;
 };

@@ -5,6 +5,7 @@
 
 #include "engine/base/byte_stream.h"
 #include "engine/base/log.h"
+#include "engine/base/notices.h"
 #include "engine/io/files.h"
 
 namespace engine {
@@ -204,9 +205,11 @@ AnimationFile* AnimationFile::load(const std::string& path) {
     Weak<AnimationFile>& loaded = loadedFiles()[fullPath];
     if (loaded) return loaded.get();
     const Bytes bytes = files().read(fullPath);
-    if (bytes.empty()) return nullptr;
-    AnimationFile* file = parse(bytes, fullPath);
-    if (!file) return nullptr;
+    AnimationFile* file = bytes.empty() ? nullptr : parse(bytes, fullPath);
+    if (!file) {
+        notices().post(fileUnreadable, fullPath);
+        return nullptr;
+    }
     loadPictures(*file);
     loaded = file;
     return file;

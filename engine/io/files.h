@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -12,6 +13,10 @@ using Bytes = std::vector<uint8_t>;
 
 // Text is taken apart, and may need fifty times its size then.
 constexpr size_t longestText = 4 << 20;
+
+// Told with the path, as std::string, of each picture, sheet, animation, map, layout and script that is
+// broken.
+inline constexpr std::string_view fileUnreadable = "file unreadable";
 
 class Files {
   public:

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/base/log.h"
+#include "engine/base/notices.h"
 #include "engine/io/files.h"
 #include "engine/ui/listener.h"
 
@@ -125,6 +126,7 @@ Node* readNested(const std::string& file, LayoutOwner* owner, const std::vector<
         return LayoutBuilder(std::move(document), owner, std::move(open), budget).build();
     } catch (const std::runtime_error& error) {
         log("layout " + file + ": " + error.what());
+        notices().post(fileUnreadable, files().fullPath(file));
         return nullptr;
     }
 }

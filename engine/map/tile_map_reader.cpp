@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/base/log.h"
+#include "engine/base/notices.h"
 #include "engine/io/files.h"
 #include "engine/map/tile_data.h"
 #include "engine/map/tile_map.h"
@@ -95,7 +96,9 @@ class TileMapReader {
 
 TileMap* TileMap::create(const std::string& path) {
     const std::string xml = files().readText(path);
-    return xml.empty() ? nullptr : parse(xml, path);
+    TileMap* map = xml.empty() ? nullptr : parse(xml, path);
+    if (!map) notices().post(fileUnreadable, path);
+    return map;
 }
 
 TileMap* TileMap::parse(const std::string& xml, const std::string& name) {

@@ -3,15 +3,11 @@
 
 #include <functional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/base/object.h"
 
 namespace engine {
-
-// Told with the path, as std::string, of each picture that can't be shown.
-inline constexpr std::string_view pictureUnreadable = "picture unreadable";
 
 struct PictureList {
     std::vector<std::string> pictures;

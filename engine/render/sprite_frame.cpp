@@ -1,6 +1,8 @@
 #include "engine/render/sprite_frame.h"
 
 #include "engine/base/log.h"
+#include "engine/base/notices.h"
+#include "engine/io/files.h"
 #include "engine/io/plist.h"
 
 namespace engine {
@@ -48,6 +50,7 @@ bool FrameCache::addSheet(const std::string& plist, const Value& sheet) {
     const Value::Dictionary& entries = sheet["frames"].entries();
     if (entries.empty()) {
         if (sheet) log("sheet " + plist + ": has no frames");
+        notices().post(fileUnreadable, plist);
         return false;
     }
     Texture* texture = textures().load(sheetPicture(plist, sheet));

@@ -9,7 +9,6 @@
 #include "engine/base/log.h"
 #include "engine/base/notices.h"
 #include "engine/io/files.h"
-#include "engine/render/loading.h"
 
 namespace engine {
 namespace {
@@ -160,7 +159,7 @@ Texture* TextureCache::add(const std::string& path, const Image& image, TextureK
     if (Texture* known = find(path, kind)) return known;
     Texture* texture = Texture::create(image, kind);
     if (!texture) {
-        notices().post(pictureUnreadable, path);
+        notices().post(fileUnreadable, path);
         return nullptr;
     }
     texture->setPath(path);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/base/notices.h"
 #include "engine/io/files.h"
 #include "engine/script/bindings.h"
 #include "engine/script/script_islands.h"
@@ -101,16 +102,22 @@ bool ScriptEngine::runText(const std::string& text, const std::string& name) {
     guarded([&](lua_State* state) {
         if (loadScriptText(state, text.data(), text.size(), ("=" + name).c_str()) == 0)
             succeeded = runPushed(state, 0, 0);
-        else
+        else {
             fail(errorText(state));
+            notices().post(fileUnreadable, name);
+        }
     });
     return succeeded;
 }
 
 bool ScriptEngine::runFile(const std::string& path) {
-    if (files().exists(path)) return runText(files().readText(path), path);
-    log("script: no file " + path);
-    return false;
+    if (!files().exists(path)) {
+        log("script: no file " + path);
+        return false;
+    }
+    const std::string text = files().readText(path);
+    if (text.empty()) notices().post(fileUnreadable, path);
+    return runText(text, path);
 }
 
 void ScriptEngine::addSearchDirectory(const std::string& directory) {

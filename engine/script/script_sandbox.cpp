@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/base/notices.h"
 #include "engine/io/files.h"
 #include "engine/script/script_limits.h"
 #include "engine/script/script_patterns.h"
@@ -118,7 +119,9 @@ int findModule(lua_State* state) {
             continue;
         }
         const std::string text = files().readText(path);
-        if (loadScriptText(state, text.data(), text.size(), ("@" + path).c_str()) == 0) return 1;
+        const bool loaded = loadScriptText(state, text.data(), text.size(), ("@" + path).c_str()) == 0;
+        if (!loaded || text.empty()) notices().post(fileUnreadable, path);
+        if (loaded) return 1;
         return luaL_error(state, "error loading module '%s':\n\t%s", name.c_str(), lua_tostring(state, -1));
     }
     lua_pushlstring(state, tried.data(), tried.size());

@@ -9,9 +9,14 @@
 #include "Classes/config/qx_res_mgr.h"
 #include "Classes/config/txt_config.h"
 #include "Classes/model/game_global.h"
+#include "engine/anim/animation_file.h"
 #include "engine/app/director.h"
 #include "engine/io/files.h"
+#include "engine/layout/layout.h"
+#include "engine/map/tile_map.h"
+#include "engine/render/sprite_frame.h"
 #include "engine/render/texture.h"
+#include "engine/script/script_engine.h"
 #include "tests/tables/entering.h"
 
 using testing::ElementsAre;
@@ -59,20 +64,32 @@ TEST_F(Downloads, BringANewVersionOfOneGroup) {
     EXPECT_FALSE(engine::files().exists(marks + "1"));
 }
 
-TEST_F(Downloads, BringBackAPictureThatCannotBeReadButOnce) {
-    ASSERT_TRUE(start());
-    server.takeRequests();
-    QXResMgr& resources = *QXResMgr::instance();
-    const std::string picture = resources.getLuaOrCppGroupPath(changedGroup, "a.txt");
-    for (const bool isFirst : {true, false}) {
-        EXPECT_FALSE(engine::textures().load(picture));
-        EXPECT_EQ(resources.getZipGroupPath(changedGroup).empty(), isFirst);
-        ASSERT_TRUE(stepUntil([&] {
-            runFrames(1);
-            return !resources.getZipGroupPath(changedGroup).empty();
-        }));
+TEST_F(Downloads, BringBackAFileThatCannotBeUsedButOnce) {
+    using Path = const std::string&;
+    const std::pair<const char*, bool (*)(Path)> kinds[] = {
+        {"picture", [](Path path) { return engine::textures().load(path) != nullptr; }},
+        {"sheet", [](Path path) { return engine::frames().loadSheet(path); }},
+        {"animation", [](Path path) { return engine::AnimationFile::load(path) != nullptr; }},
+        {"map", [](Path path) { return engine::TileMap::create(path) != nullptr; }},
+        {"layout", [](Path path) { return engine::readLayout(path) != nullptr; }},
+        {"script", [](Path path) { return engine::scripts().runFile(path); }},
+    };
+    for (const auto& [name, use] : kinds) {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(start());
+        server.takeRequests();
+        QXResMgr& resources = *QXResMgr::instance();
+        const std::string file = resources.getLuaOrCppGroupPath(changedGroup, "a.txt");
+        for (const bool isFirst : {true, false}) {
+            EXPECT_FALSE(use(file));
+            EXPECT_EQ(resources.getZipGroupPath(changedGroup).empty(), isFirst);
+            ASSERT_TRUE(stepUntil([&] {
+                runFrames(1);
+                return !resources.getZipGroupPath(changedGroup).empty();
+            }));
+        }
+        EXPECT_THAT(server.takeRequests(), ElementsAre("g22003.zip"));
     }
-    EXPECT_THAT(server.takeRequests(), ElementsAre("g22003.zip"));
 }
 
 struct Fault {

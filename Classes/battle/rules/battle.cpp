@@ -6,6 +6,7 @@
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/util/fault.h"
 #include "engine/base/log.h"
+#include "engine/base/notices.h"
 #include "engine/base/value.h"
 #include "engine/io/files.h"
 #include "engine/map/tile_map.h"
@@ -20,7 +21,10 @@ engine::TileMap* parseMap(const std::string& path) {
     const std::string text = engine::files().readText(path);
     if (engine::TileMap* map = engine::TileMap::parse(QXCrypto::cryptAES256(text), path)) return map;
     engine::TileMap* map = engine::TileMap::parse(text, path);
-    if (!map) engine::log("ERROR tmx_map create fail " + path);
+    if (!map) {
+        engine::log("ERROR tmx_map create fail " + path);
+        engine::notices().post(engine::fileUnreadable, path);
+    }
     return map;
 }
 
