@@ -70,7 +70,10 @@ ResResp::ResResp() {
 // may be no better.
 void ResResp::fileIsBroken(const std::string& path) {
     const std::string home = engine::files().writableDirectory(), stored = home + "res/oo/";
-    if (path.compare(0, stored.size(), stored) != 0 || !brokenFiles_.insert(path).second) return;
+    // What is missing never came with its group.
+    if (path.compare(0, stored.size(), stored) != 0 || !engine::files().exists(path) ||
+        !brokenFiles_.insert(path).second)
+        return;
     const std::string file = path.substr(stored.size());
     const auto forget = [&](const std::string& group) {
         StoredGroup{stored + group, home + "res/ver/" + group}.forgetMarks();

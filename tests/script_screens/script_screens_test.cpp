@@ -90,7 +90,11 @@ TEST_F(ScriptScreens, ThatFailLeadBack) {
         engine::openScreen("LuaScene", {51});
         ASSERT_TRUE(reach<LuaScene>()) << script;
         ASSERT_TRUE(reach<MainLayerScene>()) << script;
-        EXPECT_TRUE(QXDialogTips::isExist()) << script;
+        // The hub has a panel of scripts, too. Those that are no words are fetched anew before it.
+        EXPECT_TRUE(stepUntil([] {
+            runFrames(1);
+            return QXDialogTips::isExist();
+        })) << script;
         EXPECT_FALSE(QXLuaCallCpp::isInLuaUIIng()) << script;
     }
 }
