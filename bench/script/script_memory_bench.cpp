@@ -15,6 +15,7 @@ constexpr char page[] = R"(
     local function connected()
         local row, button = Node:create(), ControlButton:create(Node:create())
         row:addChild(button)
+        button.row = row
         button:on(ControlEvent.upInside, function() return row, panels end)
         return row
     end

@@ -55,6 +55,15 @@ void Director::popScene() {
     if (stack_.empty()) end();
 }
 
+void Director::dropScenesBelow() {
+    const auto running = std::find(stack_.rbegin(), stack_.rend(), running_);
+    if (running == stack_.rend()) return;
+    const std::vector<Ref<Scene>> below(stack_.begin(), std::prev(running.base()));
+    stack_.erase(stack_.begin(), std::prev(running.base()));
+    for (const Ref<Scene>& old : below)
+        if (std::find(stack_.begin(), stack_.end(), old) == stack_.end()) old->cleanUp();
+}
+
 bool Director::changeScene() {
     if (!std::exchange(changePending_, false)) return false;
     const Ref<Scene> next = stack_.empty() ? Ref<Scene>() : stack_.back();

@@ -21,6 +21,8 @@ class Director {
     void replaceScene(Scene* scene);
     void pushScene(Scene* scene);
     void popScene();
+    // Forgets those that wait under the running one.
+    void dropScenesBelow();
     size_t sceneCount() const { return stack_.size(); }
     // Null before the first one.
     Scene* runningScene() const { return running_; }

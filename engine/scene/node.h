@@ -111,8 +111,6 @@ class Node : public Object {
     virtual void onLeave();
     bool running() const { return running_; }
     bool entered() const { return entered_; }
-    // With its scene, for good.
-    bool gone() const;
 
     // Transforms. "World" is the scene in design points.
     Affine localTransform() const;
@@ -175,7 +173,7 @@ class Node : public Object {
     mutable bool localStale_ = true;
     mutable bool childrenUnsorted_ = false;
     bool ignoresAnchor_ = false, loose_ = false;
-    bool visible_ = true, running_ = false, entered_ = false, gone_ = false, paused_ = false;
+    bool visible_ = true, running_ = false, entered_ = false, paused_ = false;
     bool isKeeper_ = false;
     bool opacityModifiesColour_ = false;
     uint8_t opacity_ = 255;

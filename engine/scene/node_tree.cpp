@@ -5,7 +5,6 @@
 
 #include "engine/base/log.h"
 #include "engine/base/scheduler.h"
-#include "engine/scene/layer.h"
 #include "engine/scene/node.h"
 
 namespace engine {
@@ -77,7 +76,9 @@ void Node::removeFromParent(bool cleanUp) {
 
 void Node::stayWithParent() {
     if (!parent_ || loose_) return;
-    parent_->partsTakenOff_.push_back(this);
+    std::vector<Ref<Node>>& parts = parent_->partsTakenOff_;
+    // A list shows its cells again after they were taken off.
+    if (std::find(parts.begin(), parts.end(), Ref<Node>(this)) == parts.end()) parts.emplace_back(this);
     parent_->beKeeper();
 }
 
@@ -131,7 +132,7 @@ void Node::sortChildren() const {
 
 void Node::onEnter() {
     running_ = true;
-    entered_ = gone_ = false;
+    entered_ = false;
     applyPause();
     const std::vector<Ref<Node>> present = children();
     for (const Ref<Node>& child : present) {
@@ -165,17 +166,10 @@ void Node::onLeave() {
 }
 
 void Node::cleanUp() {
-    gone_ = true;
     stopAllActions();
     unscheduleAll();
     const std::vector<Ref<Node>> present = children_;
     for (const Ref<Node>& child : present) child->cleanUp();
-}
-
-bool Node::gone() const {
-    const Node* root = this;
-    while (root->parent_) root = root->parent_;
-    return root->gone_ && dynamic_cast<const Scene*>(root);
 }
 
 void Node::applyPause() { scheduler().setPaused(this, !running_ || paused_); }

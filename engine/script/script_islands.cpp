@@ -25,6 +25,7 @@ class Islands {
         pushWeakTable(state);
         known_ = lua_gettop(state);
         pushKnownObjects(state);
+        pushNodesWithFields(state);
     }
     ~Islands() { lua_settop(state_, known_ - 2); }
 
@@ -88,12 +89,11 @@ void Islands::need(size_t island, size_t needed) {
     lua_pop(state_, 1);
 }
 
-// Those of a scene that has gone end, also if a script still knows its nodes.
 void Islands::addFunctions() {
     for (ScriptReference* reference : references()) {
         if (reference->state.expired() || !reference->hasCaller) continue;
         Node* caller = reference->caller.get();
-        if (!caller || (!caller->running() && caller->gone())) {
+        if (!caller) {
             reference->letGo();
         } else if ((reference->island = of(caller)) != game) {
             pushNeeds(reference->island);
@@ -108,9 +108,9 @@ void Islands::addFunctions() {
 
 void Islands::addValues() {
     static char key;
-    const int values = known_ + 1, value = values + 2;
-    for (lua_pushnil(state_); lua_next(state_, values); lua_settop(state_, value - 1)) {
-        auto* node = dynamic_cast<Node*>(static_cast<Object*>(lua_touserdata(state_, value - 1)));
+    const int values = known_ + 1, withFields = known_ + 2, address = known_ + 3, value = known_ + 4;
+    for (lua_pushnil(state_); lua_next(state_, values); lua_settop(state_, address)) {
+        auto* node = dynamic_cast<Node*>(static_cast<Object*>(lua_touserdata(state_, address)));
         const size_t island = node ? of(node) : game;
         if (island == game) continue;
         if (!node->parent()) ++islands_[island].holds;
@@ -118,6 +118,17 @@ void Islands::addValues() {
         lua_pushlightuserdata(state_, &key);
         push(island);
         lua_rawset(state_, -3);
+
+        lua_pushvalue(state_, address);
+        lua_rawget(state_, withFields);
+        if (lua_isnil(state_, -1)) continue;
+        pushNeeds(island);
+        lua_pushvalue(state_, address);
+        lua_pushvalue(state_, value);
+        lua_rawset(state_, -3);
+        lua_pushvalue(state_, address);
+        lua_pushboolean(state_, false);
+        lua_rawset(state_, withFields);
     }
 }
 
@@ -144,6 +155,14 @@ void Islands::addHolds() {
 }
 
 void Islands::endUnreachable() {
+    const int values = known_ + 1, withFields = known_ + 2, address = known_ + 3;
+    for (lua_pushnil(state_); lua_next(state_, withFields); lua_settop(state_, address)) {
+        if (lua_toboolean(state_, -1)) continue;
+        lua_pushvalue(state_, address);
+        lua_pushvalue(state_, address);
+        lua_rawget(state_, values);  // nil, if nobody reached it
+        lua_rawset(state_, withFields);
+    }
     for (size_t island = 1; island < islands_.size(); ++island) {
         push(island);
         islands_[island].isReachable = !lua_isnil(state_, -1);

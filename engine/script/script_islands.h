@@ -1,8 +1,9 @@
 #pragma once
-// How long the functions live that scripts hand to nodes. Mostly a function knows the node that calls it, and
-// the two would keep each other. So it lives as long as the node's island, which is a tree with what it keeps
-// beside it: one that the game holds keeps its functions, and of all others Lua's collector decides. While it
-// runs, their functions hang on nothing but the values by which scripts know the island's nodes.
+// How long the functions and fields live that scripts give to nodes. Mostly a function knows the node that
+// calls it, and the two would keep each other. So it lives as long as the node's island, which is a tree with
+// what it keeps beside it: one that the game holds keeps what its nodes were given, and of all others Lua's
+// collector decides. While it runs, that hangs on nothing but the values by which scripts know the island's
+// nodes.
 
 #include <lua.hpp>
 #include <memory>

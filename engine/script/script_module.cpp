@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/base/tally.h"
+#include "engine/scene/node.h"
 #include "engine/script/script_limits.h"
 #include "engine/script/script_objects.h"
 #include "engine/script/script_types.h"
@@ -53,6 +54,22 @@ int readField(lua_State* state) {
     return 0;
 }
 
+// A variable of the class, or else a field of the script's own.
+int writeField(lua_State* state) {
+    lua_settop(state, 3);
+    lua_pushvalue(state, lua_upvalueindex(1));
+    for (int i = 1; i <= 3; ++i) lua_pushvalue(state, i);
+    lua_call(state, 3, 0);
+    Object* const object = toObject(state, 1);
+    lua_getfenv(state, 1);
+    if (lua_rawequal(state, -1, TOLUA_NOPEER) || !dynamic_cast<Node*>(object)) return 0;
+    pushNodesWithFields(state);
+    lua_pushlightuserdata(state, object);
+    lua_pushvalue(state, 1);
+    lua_rawset(state, -3);
+    return 0;
+}
+
 bool isMetatable(lua_State* state, int index) {
     lua_pushvalue(state, index);
     lua_rawget(state, LUA_REGISTRYINDEX);  // its type's name
@@ -83,6 +100,9 @@ void pushSeen(lua_State* state, int meta) {
     lua_pushvalue(state, seen);
     lua_pushcclosure(state, readField, 1);
     setRaw(state, meta, "__index");
+    getRaw(state, meta, "__newindex");
+    lua_pushcclosure(state, writeField, 1);
+    setRaw(state, meta, "__newindex");
     lua_pushboolean(state, false);
     setRaw(state, meta, "__metatable");
     lua_pushvalue(state, seen);

@@ -8,7 +8,8 @@
 namespace engine {
 namespace {
 
-const char* const valuesKey = "engine.objects";  // address -> the script's value, weak
+const char* const valuesKey = "engine.objects";            // address -> the script's value, weak
+const char* const fieldsKey = "engine.nodes with fields";  // the same, and holds them
 
 int releaseObject(lua_State* state) {
     (*static_cast<Object**>(lua_touserdata(state, 1)))->release();
@@ -69,6 +70,15 @@ void pushOwnTable(lua_State* state, int value) {
     lua_newtable(state);
     lua_pushvalue(state, -1);
     lua_setfenv(state, value);
+}
+
+void pushNodesWithFields(lua_State* state) {
+    lua_getfield(state, LUA_REGISTRYINDEX, fieldsKey);
+    if (lua_istable(state, -1)) return;
+    lua_pop(state, 1);
+    lua_newtable(state);
+    lua_pushvalue(state, -1);
+    lua_setfield(state, LUA_REGISTRYINDEX, fieldsKey);
 }
 
 Object* toObject(lua_State* state, int index) {

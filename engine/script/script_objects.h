@@ -16,10 +16,12 @@ Object* toObject(lua_State* state, int index);
 
 // For whoever looks through all that scripts know: a new table that lets go of its values when nothing else
 // holds them, the one from each object's address to its value, and a value's own table, with the fields that
-// a script gave it.
+// a script gave it. A node's value would end with the script's last variable, and its fields with it: those
+// that have some stand in one more table, which holds them.
 void pushWeakTable(lua_State* state);
 void pushKnownObjects(lua_State* state);
 void pushOwnTable(lua_State* state, int value);
+void pushNodesWithFields(lua_State* state);
 
 // Sizes are values, not objects.
 void pushSize(lua_State* state, Size size);

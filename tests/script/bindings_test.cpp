@@ -7,6 +7,7 @@
 #include "engine/input/touch.h"
 #include "engine/render/sprite.h"
 #include "engine/script/script_engine.h"
+#include "engine/ui/scroll_view.h"
 #include "tests/script/probe.h"
 #include "tests/support/offscreen.h"
 
@@ -147,6 +148,19 @@ TEST_F(BindingsTest, WidgetsAskAndTellFunctions) {
     director().advance(0);
     tap({50, 50}, {50, 50});
     EXPECT_EQ(scripts().find("heard").text(), "MenuItem ControlButton32 touched1 ");
+}
+
+// It points at them, also from below another one.
+TEST_F(BindingsTest, AWidgetsPartsLiveAsLongAsItself) {
+    const Ref<ScrollView> strip = ScrollView::create({9, 9});
+    Node* created = Node::create();
+    strip->addChild(created);
+    const Weak<Node> part = created;
+    EXPECT_TRUE(run("ScrollView:create(size(9, 9), node):removeAllChildren()", strip));
+    scripts().collectGarbage();
+    releaseFrameObjects();
+    EXPECT_TRUE(part);
+    EXPECT_FALSE(part.get()->parent());
 }
 
 // Pages and their functions know each other.

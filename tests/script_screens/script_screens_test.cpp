@@ -67,13 +67,24 @@ class ScriptScreens : public Entering {
 TEST_F(ScriptScreens, AreBuiltByTheEntryScript) {
     offer(
         "assert(QX2Guide and pb and QXLuaCallCpp:isInLuaUIIng())"
-        " local made = Node:create() made:setTag(QXLuaCallCpp:getRunActiveId())"
+        " built = (built or 0) + 1 local made = Node:create() made:setTag(QXLuaCallCpp:getRunActiveId())"
         " director():runningScene():addChild(made)");
     engine::openScreen("LuaScene", {51});
     ASSERT_TRUE(reach<LuaScene>());
     EXPECT_TRUE(engine::director().runningScene()->childByTag(51));
+    // Once, though it leaves and comes back.
+    EXPECT_TRUE(run("director():pushScene(Scene:create()) QXLuaCallCpp:setLuaUIIng(false)"));
+    runFrames(1);
+    engine::director().popScene();
+    ASSERT_TRUE(reach<LuaScene>());
+    EXPECT_EQ(engine::scripts().find("built").integer(), 1);
+    EXPECT_TRUE(QXLuaCallCpp::isInLuaUIIng());
+    // The page doesn't stay below the hub.
+    EXPECT_TRUE(run("director():pushScene(Scene:create())"));
+    runFrames(1);
     EXPECT_TRUE(run("QX2Guide:gotoMainLayerScene()"));
     ASSERT_TRUE(reach<MainLayerScene>());
+    EXPECT_EQ(engine::director().sceneCount(), 1u);
     // The same script has its place there, too.
     runFrames(1);
     EXPECT_TRUE(engine::director().runningScene()->childByTag(10000));
@@ -318,6 +329,12 @@ TEST_F(ScriptScreens, MayRenewWhatTheyShowForEver) {
          " local cell = TableCell:create() button = ControlButton:create(Node:create()) cell:addChild(button)"
          " button:on(32, function() hear() return list end) return cell end), size(9, 450))"
          " top:addChild(list) list:removeAllChildren()"},
+        {"rows that know each other by their fields",
+         "local last = page for i = 1, 50 do local row = Node:create()"
+         " row.last, row.itself, last.following = last, row, row top:addChild(row) last = row end hear()"},
+        {"what layouts hold, put into the page itself",
+         "for i = 1, 50 do local proxy = QXLayoutFileProxy:create()"
+         " proxy:deliverChildren(proxy:readLayoutFromFile 'row.lay', top) end hear()"},
         {"another panel, while one that is kept goes off and on",
          "kept:removeFromParent() page:addChild(kept) button = kept:childAt(1)"
          " for i = 1, 150 do local spare = ControlButton:create(Node:create())"
@@ -351,6 +368,7 @@ TEST_F(ScriptScreens, MayRenewWhatTheyShowForEver) {
 // Whatever else is looked through and ended meanwhile.
 TEST_F(ScriptScreens, HearWhatAScriptOrTheGameCanStillReach) {
     writeRow();
+    engine::files().setSearchDirectories({engine::files().writableDirectory(), CONTENT});
     const struct {
         const char *name, *script, *meanwhile = "";
     } cases[] = {
@@ -392,6 +410,23 @@ TEST_F(ScriptScreens, HearWhatAScriptOrTheGameCanStillReach) {
          " return 0 end) local list = LuaTableView:createWithHandler(handler, size(9, 9)) top:addChild(list)"
          " LuaTableView:createWithHandler(handler, size(9, 9)) heard, handler = 0"
          " function press() top:childAt(1):reloadData() end"},
+        {"what a page noted on its own button",
+         "local button = ControlButton:create(Node:create()) top:addChild(button) button.gift = hear"
+         " function press() top:childAt(1).gift() end"},
+        {"what it noted on a button that it took off with its panel",
+         "panel = Node:create() panel:addChild(Node:create()) panel:childAt(1).gift = hear "
+         "top:addChild(panel)"
+         " panel:removeFromParent() function press() panel:childAt(1).gift() end"},
+        {"a scene that the page keeps, and shows again",
+         "local button, page = ControlButton:create(Node:create()), top top:addChild(button) scene = "
+         "top:parent()"
+         " button:on(32, function() hear() return page end)"
+         " function press() director():replaceScene(scene) top:childAt(1):send(32) end",
+         "director():replaceScene(Scene:create())"},
+        {"what an animation without a handler was given",
+         "local other, animation = Node:create(), SuperAnimNode:create('ui/loading/loading.sam', 1)"
+         " animation:setUserObject(other) top:addChild(animation) other.gift = hear"
+         " function press() top:childAt(1):userObject().gift() end"},
         {"what a node on the scene was given",
          "local other = ControlButton:create(Node:create()) top:setUserObject(other)"
          " other:on(32, function() hear() return other end) function press() top:userObject():send(32) end"},

@@ -29,6 +29,7 @@ void LuaScene::onTranslationSceneExit() { platform().popAdapterViewStack(); }
 
 void LuaScene::onEnter() {
     QXScene::onEnter();
+    if (started_) return QXLuaCallCpp::setLuaUIIng(true);  // back from a scene that was put over it
     whenScriptsLoaded(this, [this] { run(); });
 }
 

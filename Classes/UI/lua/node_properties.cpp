@@ -101,6 +101,7 @@ QXLayoutFileProxy* QXLayoutFileProxy::deliverChildren(Node* from, Node* to) {
         child->stayWithParent();
         child->removeFromParent(false);
         to->addChild(child);
+        child->setLoose();
     }
     return this;
 }

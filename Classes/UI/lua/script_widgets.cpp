@@ -22,7 +22,7 @@ SuperAnimNode* SuperAnimNode::create(const std::string& file, int id, LuaEventHa
 
 void SuperAnimNode::eachKept(const Kept& tell) {
     Animation::eachKept(tell);
-    tell(handler_, false);
+    if (handler_) tell(handler_, false);
 }
 
 LuaCallFuncInterval* LuaCallFuncInterval::create(float seconds, const engine::ScriptFunction& handler) {

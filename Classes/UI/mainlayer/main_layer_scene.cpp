@@ -18,6 +18,7 @@ bool MainLayerScene::initQXScene() {
 }
 
 void MainLayerScene::onEntered() {
+    engine::director().dropScenesBelow();
     // Lessons wait until the player has read the news.
     if (getNeedOpenBillboard() && QX2GuideManager::getInstance()->isGuideOver()) {
         setNeedOpenBillboard(false);

@@ -57,7 +57,9 @@ inline void takeChildOff(Node* node, int tag, bool cleanUp) {
     if (Node* child = node->childByTag(tag)) takeChildOff(node, child, cleanUp);
 }
 inline void takeAllOff(Node* node, bool cleanUp) {
-    for (const auto& child : node->children()) child->stayWithParent();
+    Node* holder = node;  // a view empties its container, which may be a view as well
+    while (auto* view = dynamic_cast<ScrollView*>(holder)) holder = view->container();
+    for (const auto& child : holder->children()) child->stayWithParent();
     node->removeAllChildren(cleanUp);
 }
 inline TimedAction* takeSelfOff() {
