@@ -52,7 +52,8 @@ class ScriptScreens : public Entering {
     static bool run(const std::string& script) { return engine::scripts().runText(script); }
     static void writeRow() {
         const std::vector<uint8_t> row = writeLayout(
-            "<layout><Node member=\"self\"><ControlButton member=\"ok\" text=\"OK\"/>"
+            "<layout><sequence name=\"open\" seconds=\"1\"/><Node member=\"self\"><ControlButton "
+            "member=\"ok\" text=\"OK\"/>"
             "<Menu><MenuItem size=\"9,9\" handler=\"any\"/></Menu></Node></layout>");
         const std::string home = engine::files().writableDirectory();
         engine::files().write(home + "row.lay", std::string(row.begin(), row.end()));
@@ -329,6 +330,19 @@ TEST_F(ScriptScreens, MayRenewWhatTheyShowForEver) {
          " local cell = TableCell:create() button = ControlButton:create(Node:create()) cell:addChild(button)"
          " button:on(32, function() hear() return list end) return cell end), size(9, 450))"
          " top:addChild(list) list:removeAllChildren()"},
+        {"pages that are taken out of their layer by hand",
+         "local pages = QXPageLayer:create(9, 9) top:addChild(pages) for i = 1, 50 do local shown = "
+         "Node:create()"
+         " button = ControlButton:create(Node:create()) shown:addChild(button) pages:addPage(shown)"
+         " button:on(32, function() hear() return pages end) shown:removeFromParent() end"},
+        {"layouts whose animations tell the page of their end",
+         "for i = 1, 50 do local root = QXLayoutFileProxy:create():readLayoutFromFile 'row.lay'"
+         " top:addChild(root) page:handleAnimationComplate(layoutAnimations(root), function() return root "
+         "end)"
+         " end hear()"},
+        {"layouts whose animations tell a function",
+         "for i = 1, 50 do local root = QXLayoutFileProxy:create():readLayoutFromFile 'row.lay'"
+         " top:addChild(root) layoutAnimations(root):onCompleted(function() return root end) end hear()"},
         {"rows that know each other by their fields",
          "local last = page for i = 1, 50 do local row = Node:create()"
          " row.last, row.itself, last.following = last, row, row top:addChild(row) last = row end hear()"},
