@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <clocale>
 #include <cstdlib>
 
 #include "engine/app/director.h"
@@ -42,6 +43,8 @@ Side side(jboolean left) { return left ? Side::left : Side::right; }
 #define DESKTOP(result, name) extern "C" JNIEXPORT result JNICALL Java_com_quorvel_lumbrasky_Desktop_##name
 
 DESKTOP(jint, run)(JNIEnv* env, jclass, jobjectArray words) {
+    // The Java machine has taken on the player's locale; settings and scripts write 0.5 everywhere.
+    std::setlocale(LC_NUMERIC, "C");
     const auto read = readOptions(readWords(env, words));
     if (!read) return 2;
     options = *read;

@@ -1,5 +1,7 @@
 #include "Classes/config/qx_res_mgr.h"
 
+#include <algorithm>
+
 #include "Classes/config/json_config.h"
 #include "Classes/config/res_resp.h"
 #include "Classes/config/stored_group.h"
@@ -84,6 +86,18 @@ const Resource* resourceOfCard(unsigned modelId) {
     return nullptr;
 }
 
+// The login waits for every download, and one that no server can bring would keep the player out. Whoever
+// shows a general asks for his pictures again; what another server should have brought, the login itself.
+void forgetOldDownloads(const std::string& server) {
+    auto& queue = GameGlobal::instance()->g_loadRequests;
+    const auto isOld = [&](const auto& download) {
+        const Download kind = download->kind;
+        return kind == Download::bigCard || kind == Download::cardName ||
+               (kind != Download::shipped && download->url.compare(0, server.size(), server) != 0);
+    };
+    queue.erase(std::remove_if(queue.begin(), queue.end(), isOld), queue.end());
+}
+
 }  // namespace
 
 QXResMgr::QXResMgr() : answers_(engine::Ref<ResResp>::adopt(new ResResp)) {}
@@ -114,6 +128,7 @@ std::string QXResMgr::addressOf(const std::string& file) {
 void QXResMgr::goonDownloadJson() {
     engine::files().makeDirectories(getJsonConfigPath());
     cdnServer_ = addressOf("");
+    forgetOldDownloads(cdnServer_);
     jsonServer_ = cdnServer_ + "json/";
     toDownload(jsonServer_ + "version.zip", Download::versionList, 0,
                static_cast<unsigned>(engine::clock().seconds()));

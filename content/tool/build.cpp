@@ -20,6 +20,7 @@ namespace {
 
 constexpr char kResourceRoot[] = "download/plix/mirv/encoderesuniversal_en/";
 constexpr char kServerList[] = "download/plix/mirv/server_config.zip";
+constexpr char kMade[] = "/.made", kMaking[] = "/.making";
 
 // One file or archive below the output folder. An archive packs what its sources make.
 struct Output {
@@ -85,11 +86,15 @@ std::string entryName(const std::string& archive, const std::string& path) {
     return name.substr(0, name.size() - 4) + path.substr(archive.size());
 }
 
-// What was made last time: recipe and the files it gave.
+// What was made last time: recipe and the files it gave. A build may be stopped, and its change taken back:
+// until the end, what it writes counts as made of nothing known, and the ledger has another name, so that the
+// next build begins whatever the times of the sources are.
 class Ledger {
   public:
     explicit Ledger(const std::string& out) : out_(out) {
-        std::ifstream in(out + "/.made");
+        fs::create_directories(out);
+        if (fs::exists(out + kMade)) fs::rename(out + kMade, out + kMaking);
+        std::ifstream in(out + kMaking);
         for (std::string line; std::getline(in, line);) {
             std::istringstream words(line);
             std::string owner, file;
@@ -99,6 +104,7 @@ class Ledger {
             entry.recipe = recipe;
             while (words >> file) entry.files.push_back(file);
         }
+        making_.open(out + kMaking, std::ios::app);
     }
 
     bool isFresh(const Output& output) {
@@ -110,8 +116,12 @@ class Ledger {
         return true;
     }
 
-    void made(const Output& output, const std::vector<std::string>& files) {
+    // To be told before the files are written.
+    void making(const Output& output, const std::vector<std::string>& files) {
         const std::lock_guard<std::mutex> lock(mutex_);
+        making_ << "0 " << output.path;
+        for (const std::string& file : files) making_ << ' ' << file;
+        if (!(making_ << std::endl)) throw std::runtime_error(out_ + kMaking + ": can't be written");
         now_[output.path] = {output.recipe, files};
     }
 
@@ -131,7 +141,8 @@ class Ledger {
         for (const auto& [owner, entry] : before_)
             for (const std::string& file : entry.files)
                 if (kept.count(file) == 0) fs::remove(out_ + "/" + file);
-        writeFile(out_ + "/.made", text.str());
+        writeFile(out_ + kMaking, text.str());
+        fs::rename(out_ + kMaking, out_ + kMade);
     }
 
   private:
@@ -140,6 +151,7 @@ class Ledger {
         std::vector<std::string> files;
     };
     std::string out_;
+    std::ofstream making_;
     std::map<std::string, Entry> before_, now_;
     std::mutex mutex_;
 };
@@ -182,20 +194,18 @@ std::vector<File> makeAll(const Output& output) {
     return files;
 }
 
-std::vector<std::string> write(const Output& output, const std::string& out, const std::string& root) {
+void write(const Output& output, const std::string& out, const std::string& root, Ledger& ledger) {
     std::vector<File> files = makeAll(output);
-    std::vector<std::string> written;
     if (!output.inside.empty()) {
         for (File& file : files) file.path = entryName(output.inside, file.path);
+        ledger.making(output, {root + output.path});
         fs::create_directories(fs::path(out + "/" + root + output.path).parent_path());
-        writeArchive(out + "/" + root + output.path, files);
-        return {root + output.path};
+        return writeArchive(out + "/" + root + output.path, files);
     }
-    for (const File& file : files) {
-        writeFile(out + "/" + root + file.path, file.bytes);
-        written.push_back(root + file.path);
-    }
-    return written;
+    std::vector<std::string> paths;
+    for (const File& file : files) paths.push_back(root + file.path);
+    ledger.making(output, paths);
+    for (const File& file : files) writeFile(out + "/" + root + file.path, file.bytes);
 }
 
 // A table or list on the server: an archive with one entry named like itself.
@@ -242,10 +252,10 @@ void writeServedTexts(const std::vector<Source>& texts, const std::string& out, 
         }
         fs::create_directories(fs::path(out + "/" + text.path).parent_path());
         const std::vector<File> files = text.make();
-        writeArchive(out + "/" + text.path, files);
         const std::string plain = "tables/" + files.front().path + ".json";
+        ledger.making(output, {text.path, plain});
+        writeArchive(out + "/" + text.path, files);
         writeFile(out + "/" + plain, files.front().bytes);
-        ledger.made(output, {text.path, plain});
         ++report.written;
     }
 }
@@ -284,7 +294,7 @@ BuildReport buildContent(const std::string& content, const std::string& out, con
         const auto resource = resources.find(withoutSize(stale[i]->path));
         const bool download =
             isWebPage(stale[i]->path) || (resource != resources.end() && resource->second.download);
-        ledger.made(*stale[i], write(*stale[i], out, download ? kResourceRoot : "assets/"));
+        write(*stale[i], out, download ? kResourceRoot : "assets/", ledger);
     });
     BuildReport report{static_cast<int>(stale.size()), static_cast<int>(outputs.size() - stale.size())};
     writeServedTexts(servedTexts(content, tables), out, ledger, report);

@@ -96,6 +96,25 @@ TEST_F(ContentTest, MakesOnlyWhatChanged) {
     EXPECT_EQ(build().written, 1);
 }
 
+// Else players would see the button that was given up, and keep the picture that nothing makes.
+TEST_F(ContentTest, ForgetsABuildThatDidNotEndOnceItsChangeIsTakenBack) {
+    build();
+    const std::string button = readFile(path("out/assets/ui/ok.png"));
+    write("lists/b.txt", "new.png 9x9 icon coin\na.png 9x9 icon nothing");
+    const std::string list = readFile(in() + "/lists/a.txt");
+    write("lists/a.txt", "ui/ok.png 40x20 button blue \"OK\"\nui/[01-02].jpg 16x16 icon coin dark\n");
+    ASSERT_THAT(failure(), HasSubstr("no drawing nothing"));
+    ASSERT_FALSE(readFile(path("out/assets/ui/ok.png")) == button);
+    EXPECT_FALSE(fs::exists(path("out/.made"))) << "the list may come back with the time that it had";
+
+    write("lists/a.txt", list);
+    fs::remove(in() + "/lists/b.txt");
+    EXPECT_EQ(build().written, 1);
+    EXPECT_TRUE(readFile(path("out/assets/ui/ok.png")) == button);
+    EXPECT_FALSE(fs::exists(path("out/assets/new.png")));
+    EXPECT_EQ(build().written, 0);
+}
+
 TEST_F(ContentTest, PacksResourcesWhereTheyAreAskedFor) {
     write("lists/b.txt", "hub/house.zip/house.png 16x16 icon house\nhub/far.zip/far.png 16x16 icon tower\n");
     write("tables/resmanagement.json", R"([

@@ -1,14 +1,16 @@
 // Plays every script as a person would, those of online/ with an account, which takes the real shell.
 // Compares what it photographs with the pictures that are stored under the name SCRIPT-SHOT.png. They are
 // small on purpose: a stain shows, a moved pixel does not. STORE_PICTURES=1 in the environment stores them
-// anew. A script's line "# as NAME" chooses a prepared player; "# prints TEXT" asks for that line in what
-// the play reports, "# prints TEXT ..." for one that goes on.
+// anew, but none of the others, in which something moves by itself; a new one begins as an empty file. A
+// script's line "# as NAME" chooses a prepared player; "# prints TEXT" asks for that line in what the play
+// reports, "# prints TEXT ..." for one that goes on.
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <sys/wait.h>
 
+#include <clocale>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -67,14 +69,31 @@ int run(const std::vector<std::string>& command, std::vector<std::string>& lines
     return WIFSIGNALED(status) ? signalled + WTERMSIG(status) : WEXITSTATUS(status);
 }
 
+// Players have a decimal comma, too. Written as localedef does it, since the machine may have no such locale.
+void writeLocale(const std::string& folder) {
+    constexpr char numbers[] =
+        "\x14\x11\x03\x20\6\0\0\0\x20\0\0\0\x22\0\0\0\x24\0\0\0\x28\0\0\0\x2c\0\0\0\x30\0\0\0"
+        ",\0.\0\3\3\0\0,\0\0\0.\0\0\0UTF-8";
+    engine::files().makeDirectories(folder + "comma");
+    engine::files().write(folder + "comma/LC_NUMERIC", numbers, sizeof numbers);
+    setenv("LOCPATH", folder.c_str(), true);
+    const locale_t locale = newlocale(LC_NUMERIC_MASK, "comma", nullptr);
+    ASSERT_TRUE(locale);
+    freelocale(locale);
+}
+
 // Everything that is reported. Where the script kills the game, the next start goes on, on the same device.
 std::vector<std::string> play(const fs::path& script, const std::string& shots) {
     constexpr char killed[] = "\nkill\n";
     constexpr int byKill = 128 + SIGKILL;
     const engine::TemporaryDirectory device;
     const std::string part = device.path() + "part.txt";
+    writeLocale(device.path());
     // What a killed game leaves in its temporary folder goes with the device.
     std::vector<std::string> command = {"env",
+                                        "--unset=LC_ALL",
+                                        "LC_CTYPE=C.UTF-8",
+                                        "LC_NUMERIC=comma",
                                         "XDG_DATA_HOME=" + device.path(),
                                         "TMPDIR=" + device.path(),
                                         PLAYER,
@@ -160,8 +179,9 @@ TEST_P(Play, ToTheEnd) {
     for (const auto& entry : fs::directory_iterator(shots, noShots)) {
         const std::string picture = HERE "/pictures/" + name + "-" + entry.path().filename().string();
         const engine::Image seen = smaller(load(entry.path()));
+        if (!fs::exists(picture)) continue;
         if (store) engine::writePng(picture, seen);
-        if (fs::exists(picture)) expectAlike(seen, load(picture), entry.path());
+        expectAlike(seen, load(picture), entry.path());
     }
 }
 

@@ -180,6 +180,43 @@ TEST_F(Downloads, ThatGetNowhereLeadBackToTheServers) {
     EXPECT_LE(server.takeRequests().size(), 15u);
 }
 
+TEST_F(Downloads, OfPicturesThatAreGoneHoldUpNoLogin) {
+    server.setTable("card", R"([{"id": 7, "card_res_id": 22003}])");
+    ASSERT_TRUE(start());
+    const auto show = [] {
+        QXResMgr::instance()->getBigCardPath(changedGroup);
+        QXResMgr::instance()->getCardNamePath(7);
+        return GameGlobal::instance()->g_loadRequests.size();
+    };
+    ASSERT_EQ(show(), 2u);
+    engine::director().replaceScene(ConfigLoadingScene::create());
+    runFrames(1);
+    ASSERT_TRUE(arrive());
+    EXPECT_THAT(GameGlobal::instance()->g_loadRequests, IsEmpty()) << "or he is back at the servers";
+    EXPECT_EQ(show(), 2u) << "they may have come back";
+}
+
+TEST_F(Downloads, OfOneServerHoldUpNoLoginToAnother) {
+    std::atomic<bool> hasFailed{false};
+    server.setFault([&](const std::string& file) -> std::optional<HttpServer::Reply> {
+        if (file != "g22003.zip") return std::nullopt;
+        hasFailed = true;
+        return HttpServer::ok("");
+    });
+    begin();
+    ASSERT_TRUE(stepUntil([&] {
+        runFrames(1);
+        return hasFailed.load();
+    }));
+    const ContentServer other;
+    ModelMgr::instance()->getServerConfigModel()->set_sresaddress(other.host());
+    engine::director().replaceScene(ConfigLoadingScene::create());
+    runFrames(1);
+    ASSERT_TRUE(arrive());
+    EXPECT_THAT(GameGlobal::instance()->g_loadRequests, IsEmpty()) << "or he is back at the servers";
+    EXPECT_EQ(groupFile(changedGroup, "a.txt"), "first g22003");
+}
+
 class MissingPicture : public Downloads {
   protected:
     // The player is in the game, and cannot have a group that he needs now.
