@@ -228,7 +228,9 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           " assert(label:scaleX() == 0.5 and proxy:nodeToType(label, 'Label') == label)"
           " assert(proxy:nodeToType(label, 'Sprite') == nil and proxy:getMemberName() == '')",
           "local field = CursorTextField:create() field:setDesignedSize(size(90, 30))"
-          " assert(field:getDesignedSize().width == 90 and field:getMaxLength() == 30)"})
+          " assert(field:getDesignedSize().width == 90 and field:getMaxLength() == 30)"
+          " field:setPassword(true) field:setString 'own' assert(field:getString() .. field:text() == "
+          "'ownown')"})
         EXPECT_TRUE(run(std::string("proxy = QXLayoutFileProxy:create() ") + test)) << test;
 }
 
