@@ -32,7 +32,7 @@ constexpr milliseconds savedBeforeNextTurn{10};
 
 nanoseconds saved{};  // what the scripts may still take
 bool exhausted = false;
-std::chrono::steady_clock::time_point lastSaved;
+std::chrono::steady_clock::time_point lastSaved, entered;
 nanoseconds began{}, deadline{};
 bool overran = false;
 constexpr char endless[] = "runs without end";
@@ -81,7 +81,7 @@ void restoreScriptPatience() {
 bool scriptsHaveTime() {
     overran = false;
     const auto now = std::chrono::steady_clock::now();
-    saved = std::min<nanoseconds>(patience, saved + (now - lastSaved) / 2);
+    saved = std::min<nanoseconds>(patience, saved + (now - lastSaved));
     lastSaved = now;
     if (saved >= savedBeforeNextTurn) exhausted = false;
     return !exhausted;
@@ -94,6 +94,7 @@ void beginScriptCall(lua_State* state) {
     fault = endless;
     // Where memory is short, scripts that take none go on.
     heldBeforeCall = held > heldAtFirst + scriptMemory ? heldMemory() : 0;
+    entered = std::chrono::steady_clock::now();
     began = processorTime();
     deadline = began + std::max<nanoseconds>(saved, shortestTurn);
     lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
@@ -102,6 +103,8 @@ void beginScriptCall(lua_State* state) {
 void endScriptCall() {
     Tally::open = false;
     saved -= processorTime() - began;
+    // Nothing is saved up meanwhile, or one frame's calls would pay for each other.
+    lastSaved += std::chrono::steady_clock::now() - entered;
     if (saved > nanoseconds(0)) return;
     saved = {};
     exhausted = true;

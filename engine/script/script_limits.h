@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// The longest that native code waits for scripts; read when the state is opened. Beyond what they save up
-// they get half of the time that passes, so that frames stay short whatever many handlers do.
+// The longest that native code waits for scripts; read when the state is opened. They save up the time that
+// passes between their calls, half of it all, so that frames stay short whatever many handlers do.
 inline std::chrono::milliseconds scriptPatience{2000};
 
 // What the whole game may take beyond what it had before there were scripts, for these to get more: several
