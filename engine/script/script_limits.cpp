@@ -63,6 +63,13 @@ void look(lua_State* state, lua_Debug*) {
     checkScriptTime(state);
 }
 
+template <class Test>
+void refuseIf(lua_State* state, Test isTooMuch) {
+    if (!isTooMuch()) return;
+    collectScriptGarbage(state);  // it does not know how large is what it keeps
+    if (isTooMuch()) refuseScript(state, "fills the game's memory");
+}
+
 bool fillsMemory() {
     held = heldMemory();
     return held > heldAtFirst + scriptMemory && held > heldBeforeCall;
@@ -130,18 +137,20 @@ void refuseScript(lua_State* state, const char* why) {
 }
 
 void spendNativeWork(lua_State* state, size_t units) {
-    unitsLeft -= static_cast<int>(std::min<size_t>(units, unitsOfWork));
+    unitsLeft -= static_cast<int>(std::min<size_t>(units, unitsOfWork + 1));
     if (unitsLeft < 0) refuseScript(state, "asks too much of the game at once");
 }
 
 void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore) {
-    const auto isTooMuch = [&] {
+    refuseIf(state, [&] {
         return (Tally::objects > mostObjects && Tally::objects > objectsBefore) ||
                (Tally::letters > mostLetters && Tally::letters > lettersBefore);
-    };
-    if (!isTooMuch()) return;
-    collectScriptGarbage(state);  // it does not know how large is what it keeps
-    if (isTooMuch()) refuseScript(state, "fills the game's memory");
+    });
+}
+
+// It may take the place of as many letters as all may have: a page that holds too much can show less again.
+void checkText(lua_State* state, size_t length) {
+    refuseIf(state, [&] { return length + std::max(Tally::letters, mostLetters) > 2 * mostLetters; });
 }
 
 bool scriptsMadeMore(lua_State* state) {
