@@ -1,13 +1,32 @@
 #include "Classes/platform/qx_web_view.h"
 
 #include "Classes/config/qx_res_mgr.h"
+#include "Classes/model/game_global.h"
 #include "Classes/platform/host.h"
 #include "engine/app/director.h"
 #include "engine/base/clock.h"
+#include "engine/base/scheduler.h"
 
 namespace {
 
 constexpr engine::java::HostClass webHost{"com/quorvel/lumbras/QXWebViewImp", "sharedWebView"};
+constexpr char shown[] = "web page";  // the timer that runs as long as there is one
+
+void close() {
+    engine::scheduler().unschedule(GameGlobal::instance(), shown);
+    askHost(webHost, "removeWebView", "()V");
+}
+
+// Scripts forget to close theirs, and it would cover all that follows. Its scene may be on its way only: it
+// is the one of the coming frame.
+void closeWithScene() {
+    engine::scheduler().schedule(GameGlobal::instance(), shown, 0,
+                                 [below = static_cast<engine::Scene*>(nullptr)](float) mutable {
+                                     engine::Scene* scene = engine::director().runningScene();
+                                     if (!below) below = scene;
+                                     if (scene != below) close();
+                                 });
+}
 
 }  // namespace
 
@@ -20,6 +39,7 @@ QXWebView* QXWebView::create() {
 void QXWebView::showWebView(const std::string& url, float x, float y, float width, float height) {
     askHost(webHost, "displayWebView", "(IIII)V",
             {static_cast<int>(x), static_cast<int>(y), static_cast<int>(width), static_cast<int>(height)});
+    closeWithScene();
     updateURL(url);
 }
 
@@ -38,6 +58,6 @@ void QXWebView::updateURL(const std::string& url) {
     askHost(webHost, "updateURL", "(Ljava/lang/String;)V", {url});
 }
 
-void QXWebView::removeWebView() { askHost(webHost, "removeWebView", "()V"); }
+void QXWebView::removeWebView() { close(); }
 
 engine::Size QXWebView::getFullScreenSize() { return engine::director().view().viewport().size; }

@@ -72,11 +72,26 @@ ScriptValue::List listOf(const T& objects) {
 }
 
 // Texts are bytes: zeros pass.
-inline std::string toText(lua_State* state, int index, const char* otherwise) {
+inline std::string readText(lua_State* state, int index, const char* otherwise) {
     size_t length = 0;
     const char* bytes = lua_tolstring(state, index, &length);
     spendNativeWork(state, length / 16);
     return bytes ? std::string(bytes, length) : std::string(otherwise ? otherwise : "");
+}
+inline std::string toText(lua_State* state, int index, const char* otherwise) {
+    checkText(state, lua_objlen(state, index));
+    return readText(state, index, otherwise);
+}
+
+// What is only passed on, and may be longer than any text that is shown.
+using ScriptBytes = std::string;
+struct BytesArgument {
+    ScriptBytes bytes;
+    operator ScriptBytes*() { return &bytes; }
+};
+inline BytesArgument toBytes(lua_State* state, int index, void*) { return {readText(state, index, nullptr)}; }
+inline int isBytes(lua_State* state, int index, const char*, int optional, tolua_Error* error) {
+    return tolua_isstring(state, index, optional, error);
 }
 
 }  // namespace engine

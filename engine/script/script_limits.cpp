@@ -32,7 +32,7 @@ constexpr milliseconds savedBeforeNextTurn{10};
 
 nanoseconds saved{};  // what the scripts may still take
 bool exhausted = false;
-std::chrono::steady_clock::time_point lastSaved;
+std::chrono::steady_clock::time_point lastSaved, entered;
 nanoseconds began{}, deadline{};
 bool overran = false;
 constexpr char endless[] = "runs without end";
@@ -63,6 +63,13 @@ void look(lua_State* state, lua_Debug*) {
     checkScriptTime(state);
 }
 
+template <class Test>
+void refuseIf(lua_State* state, Test isTooMuch) {
+    if (!isTooMuch()) return;
+    collectScriptGarbage(state);  // it does not know how large is what it keeps
+    if (isTooMuch()) refuseScript(state, "fills the game's memory");
+}
+
 bool fillsMemory() {
     held = heldMemory();
     return held > heldAtFirst + scriptMemory && held > heldBeforeCall;
@@ -81,7 +88,7 @@ void restoreScriptPatience() {
 bool scriptsHaveTime() {
     overran = false;
     const auto now = std::chrono::steady_clock::now();
-    saved = std::min<nanoseconds>(patience, saved + (now - lastSaved) / 2);
+    saved = std::min<nanoseconds>(patience, saved + (now - lastSaved));
     lastSaved = now;
     if (saved >= savedBeforeNextTurn) exhausted = false;
     return !exhausted;
@@ -94,6 +101,7 @@ void beginScriptCall(lua_State* state) {
     fault = endless;
     // Where memory is short, scripts that take none go on.
     heldBeforeCall = held > heldAtFirst + scriptMemory ? heldMemory() : 0;
+    entered = std::chrono::steady_clock::now();
     began = processorTime();
     deadline = began + std::max<nanoseconds>(saved, shortestTurn);
     lua_sethook(state, look, LUA_MASKCOUNT, stepsBetweenLooks);
@@ -102,6 +110,8 @@ void beginScriptCall(lua_State* state) {
 void endScriptCall() {
     Tally::open = false;
     saved -= processorTime() - began;
+    // Nothing is saved up meanwhile, or one frame's calls would pay for each other.
+    lastSaved += std::chrono::steady_clock::now() - entered;
     if (saved > nanoseconds(0)) return;
     saved = {};
     exhausted = true;
@@ -127,18 +137,20 @@ void refuseScript(lua_State* state, const char* why) {
 }
 
 void spendNativeWork(lua_State* state, size_t units) {
-    unitsLeft -= static_cast<int>(std::min<size_t>(units, unitsOfWork));
+    unitsLeft -= static_cast<int>(std::min<size_t>(units, unitsOfWork + 1));
     if (unitsLeft < 0) refuseScript(state, "asks too much of the game at once");
 }
 
 void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore) {
-    const auto isTooMuch = [&] {
+    refuseIf(state, [&] {
         return (Tally::objects > mostObjects && Tally::objects > objectsBefore) ||
                (Tally::letters > mostLetters && Tally::letters > lettersBefore);
-    };
-    if (!isTooMuch()) return;
-    collectScriptGarbage(state);  // it does not know how large is what it keeps
-    if (isTooMuch()) refuseScript(state, "fills the game's memory");
+    });
+}
+
+// It may take the place of as many letters as all may have: a page that holds too much can show less again.
+void checkText(lua_State* state, size_t length) {
+    refuseIf(state, [&] { return length + std::max(Tally::letters, mostLetters) > 2 * mostLetters; });
 }
 
 bool scriptsMadeMore(lua_State* state) {

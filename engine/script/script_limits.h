@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// The longest that native code waits for scripts; read when the state is opened. Beyond what they save up
-// they get half of the time that passes, so that frames stay short whatever many handlers do.
+// The longest that native code waits for scripts; read when the state is opened. They save up the time that
+// passes between their calls, half of it all, so that frames stay short whatever many handlers do.
 inline std::chrono::milliseconds scriptPatience{2000};
 
 // What the whole game may take beyond what it had before there were scripts, for these to get more: several
@@ -33,6 +33,8 @@ void refuseScript(lua_State* state, const char* why);
 bool scriptOverran();
 // What scripts make outside of their own memory in one call: a unit is a new object, or 16 bytes of text.
 void spendNativeWork(lua_State* state, size_t units);
+// Before such a text is used: shown, one letter takes hundreds of bytes.
+void checkText(lua_State* state, size_t length);
 // An error when more than `before` is there of what scripts have made, and too much in all.
 void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore);
 // Whether it has grown by a quarter of what was left of a limit when it was last remembered.

@@ -135,6 +135,7 @@ ScriptValue ScriptValue::read(lua_State* state, int index) {
         case LUA_TSTRING: {
             size_t length = 0;
             const char* bytes = lua_tolstring(state, index, &length);
+            checkText(state, length);
             return std::string(bytes, length);
         }
         case LUA_TFUNCTION:

@@ -259,7 +259,8 @@ TEST_F(Stages, BadScriptsHarmNobody) {
 TEST_F(Stages, GoOnWithoutAScriptThatFillsTheMemory) {
     constexpr size_t mostMemory = 500 << 20, mostSquads = 3000;
     const char* const scripts[] = {
-        "function Chapter7.TimeOut1(c) for i = 1, 3 do c:Chest(1, 1, 120, 0, long) end end",
+        "function Chapter7.TimeOut1(c) for i = 1, 15 do c:Chest(1, 1, 120, 0, long) end end",
+        "function Chapter7.TimeOut1(c) c:PrintToScreen(('a\\n'):rep(4e6), 1) end",
         "function Chapter7.TimeOut1(c) c:Summon(2, 1, 50) end",
         "function Chapter7.TimeOut1(c) if not cast then cast = true c:CastSkill(1, 1) end end",
     };
@@ -277,7 +278,7 @@ TEST_F(Stages, GoOnWithoutAScriptThatFillsTheMemory) {
         SCOPED_TRACE(script);
         engine::clearRecentLog();
         fight(std::string(openEnd) +
-              " local long, cast = ('x'):rep(5e5) Chapter7.TimeCountNum, Chapter7.TimeCount2 = 2, 1"
+              " local long, cast = ('x'):rep(1e5) Chapter7.TimeCountNum, Chapter7.TimeCount2 = 2, 1"
               " function Chapter7.TimeOut2(c) heard = c:GetUseTime() + 1 end " +
               script);
         run(60, [&] {

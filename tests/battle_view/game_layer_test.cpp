@@ -9,7 +9,10 @@
 #include "Classes/battle/view/squad_view.h"
 #include "Classes/config/download_tag.h"
 #include "engine/app/director.h"
+#include "engine/script/script_engine.h"
 #include "tests/support/field.h"
+
+int openGameClasses(lua_State* state);
 
 namespace {
 
@@ -115,15 +118,23 @@ TEST_F(Shown, EndsAtTheEdgesOfTheMap) {
 
 // What happens before there is a first picture.
 TEST_F(Shown, HearsAScriptThatActsAtOnce) {
+    engine::scripts().addModule(openGameClasses);
     open(R"(function Chapter7.Init(c)
         c:HeroHalfSpeak("a", 0, "One.", "", 3)
         c:HeroHalfSpeak("a", 1, "Two.", "", 3)
         c:Summon(2, 1, 2)
+        scene = GameGlobal:instance().gScene
     end)");
     battle = nullptr;
-    const engine::Ref<GameScene> scene = GameScene::CreateWithLevel();
+    engine::Ref<GameScene> scene = GameScene::CreateWithLevel();
     ASSERT_TRUE(scene);
     EXPECT_EQ(scene->layer().battle().squads().size(), 2u);
+    EXPECT_EQ(engine::scripts().find("scene").object(), scene);
+    // Another one may take its place before it is shown.
+    scene = nullptr;
+    engine::scripts().shutDown();
+    engine::releaseFrameObjects();
+    EXPECT_EQ(global.gScene, nullptr);
 }
 
 TEST_F(Shown, IsNothingWithoutAMap) {

@@ -144,6 +144,22 @@ TEST_F(ShellTest, ShowsAPageAtWholePixels) {
                 HasSubstr("displayWebView 12 50 335 230\nshell: updateURL http://127.0.0.1:1/help1.html\n"));
 }
 
+// Shown by whoever leaves for another scene at once: it belongs to that one.
+TEST_F(ShellTest, ClosesAPageWithItsScene) {
+    const auto closed = [] {
+        testing::internal::CaptureStdout();
+        for (int i = 0; i < 3; ++i) engine::director().advance(1.0f / 30);
+        return testing::internal::GetCapturedStdout().find("removeWebView") != std::string::npos;
+    };
+    engine::director().replaceScene(engine::Scene::create());
+    QXWebView::create()->showWebView("http://127.0.0.1:1/news.html", 0, 0, 9, 9);
+    EXPECT_FALSE(closed());
+    engine::director().replaceScene(engine::Scene::create());
+    EXPECT_TRUE(closed());
+    engine::director().replaceScene(engine::Scene::create());
+    EXPECT_FALSE(closed());
+}
+
 TEST_F(ShellTest, LogsInAFrameAfterItWasAsked) {
     java::call(partner, "showLoginView", "()V");
     EXPECT_EQ(java::callText(partner, "getToken", "()Ljava/lang/String;"), "");

@@ -7,6 +7,7 @@
 #include "engine/input/touch.h"
 #include "engine/render/sprite.h"
 #include "engine/script/script_engine.h"
+#include "engine/text/text_field.h"
 #include "engine/ui/scroll_view.h"
 #include "tests/script/probe.h"
 #include "tests/support/offscreen.h"
@@ -85,6 +86,15 @@ TEST_F(BindingsTest, ObjectsArriveAsWhatTheyAre) {
         run("assert(tolua.type(node) == 'Sprite' and node:flipX() == false)"
             " assert(tolua.cast(node, 'Node') == node and tolua.cast(node, 'Label') == nil)",
             Sprite::createEmpty()));
+}
+
+TEST_F(BindingsTest, ScriptsReadNoPasswords) {
+    TextField* field = TextField::create("", {});
+    field->setText("secret");
+    for (const char* text : {"secret", ""}) {
+        EXPECT_TRUE(run(std::string("assert(tolua.cast(node, 'Label'):text() == '") + text + "')", field));
+        field->setSecure(true);
+    }
 }
 
 TEST_F(BindingsTest, TimersAndActionsCallFunctions) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <thread>
 
 #include "engine/app/director.h"
 #include "engine/base/tally.h"
@@ -133,6 +134,36 @@ TEST_F(SandboxTest, FramesStayShort) {
         EXPECT_EQ(Tally::letters, 0u);
     }
     engine::scripts().onFailure({});
+}
+
+// What one of them takes is not saved up for the next.
+TEST_F(SandboxTest, ManyHandlersHoldAFrameNoLongerThanOne) {
+    constexpr luaL_Reg library[] = {
+        {"seconds", [](lua_State* state) { return lua_pushnumber(state, gameThreadSeconds()), 1; }},
+        {nullptr, nullptr}};
+    scripts().addLibrary("spent", library);
+    ASSERT_TRUE(
+        scripts().runText("top = Scene:create() director():replaceScene(top)"
+                          " function work(seconds) local stop = spent.seconds() + seconds"
+                          " while spent.seconds() < stop do end end"));
+    director().mainLoop(1.0f / 30);
+    ASSERT_TRUE(
+        scripts().runText("for i = 1, 300 do top:schedule('x' .. i, 0, function() work(0.01) end) end"));
+    const double before = gameThreadSeconds();
+    director().mainLoop(1.0f / 30);
+    EXPECT_LT(gameThreadSeconds() - before, 0.3);
+
+    // Who takes less than half of each frame is heard in all of them.
+    scriptPatience = std::chrono::milliseconds(50);
+    ASSERT_TRUE(
+        scripts().runText("top:unscheduleAll() heard = 0"
+                          " top:schedule('x', 0, function() work(0.018) heard = heard + 1 end)"));
+    constexpr int frames = 40;
+    for (int frame = 0; frame < frames; ++frame) {
+        director().mainLoop(1.0f / 30);
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    EXPECT_EQ(scripts().find("heard").integer(), frames);
 }
 
 TEST_F(SandboxTest, TextPatternsWorkAsScriptsKnowThem) {

@@ -67,6 +67,9 @@ TEST_F(ScriptTest, FailuresGiveTheDefaultAndAreReported) {
     ASSERT_TRUE(run("function fail() error('no luck') end"));
     EXPECT_EQ(scripts().call("fail")->integer(8), 8);
     EXPECT_THAT(recentLog().back(), HasSubstr("test:1: no luck"));
+    // It would be shown.
+    ASSERT_TRUE(run("function talk() return ('x'):rep(1e6) end"));
+    EXPECT_FALSE(scripts().call("talk").succeeded());
     EXPECT_FALSE(run("if then"));
     EXPECT_THAT(recentLog().back(), HasSubstr("test:1:"));
 

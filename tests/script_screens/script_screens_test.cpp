@@ -240,7 +240,9 @@ TEST_F(ScriptScreens, UseTheGamesClasses) {
           " assert(label:scaleX() == 0.5 and proxy:nodeToType(label, 'Label') == label)"
           " assert(proxy:nodeToType(label, 'Sprite') == nil and proxy:getMemberName() == '')",
           "local field = CursorTextField:create() field:setDesignedSize(size(90, 30))"
-          " assert(field:getDesignedSize().width == 90 and field:getMaxLength() == 30)"})
+          " assert(field:getDesignedSize().width == 90 and field:getMaxLength() == 30)"
+          " field:setPassword(true) field:setString 'own' assert(field:getString() .. field:text() == "
+          "'ownown')"})
         EXPECT_TRUE(run(std::string("proxy = QXLayoutFileProxy:create() ") + test)) << test;
 }
 
@@ -503,6 +505,41 @@ TEST_F(ScriptScreens, CannotFillTheGameWithPanels) {
     EXPECT_LE(engine::Tally::objects, before);
 }
 
+// Shown, a letter takes hundreds of bytes: what is too much must not be there for a single frame.
+TEST_F(ScriptScreens, ShowNoMoreTextThanThereIsRoomFor) {
+    constexpr size_t mostLetters = 256 << 10;
+    constexpr int times = 5;
+    const struct {
+        const char* script;
+        bool goesOn;
+    } cases[] = {
+        {"QXMarkupTextBox:create(1, ('a '):rep(4e6))", false},
+        {"boxes[n]:setString(('a '):rep(7e5))", false},
+        {"boxes[n]:setString(('a '):rep(6e4))", false},
+        {"boxes[1]:setString(n .. ('a '):rep(35000))", true},
+        // Nobody sees these.
+        {"request:setBody(('x'):rep(1e6)) pb.new_iostring():write(('x'):rep(5e5))", true},
+        {"request:setBody(('x'):rep(2e6))", false},
+    };
+    for (const auto& [script, goesOn] : cases) {
+        SCOPED_TRACE(script);
+        ASSERT_TRUE(
+            run("request, boxes, n = HttpRequest:create 'http://none', {}, 0"
+                " local top = Scene:create() director():replaceScene(top) for i = 1, " +
+                std::to_string(times) +
+                " do boxes[i] = QXMarkupTextBox:create(500, '') top:addChild(boxes[i]) end"));
+        runFrames(1);
+        int done = 0;
+        for (int i = 0; i < times; ++i) {
+            done += run(std::string("n = n + 1 ") + script);
+            EXPECT_LT(engine::Tally::letters, mostLetters);
+            runFrames(1);
+        }
+        EXPECT_EQ(done == times, goesOn);
+    }
+    EXPECT_TRUE(run("request, boxes = nil"));
+}
+
 // Each in every frame, with calls that alone are harmless.
 TEST_F(ScriptScreens, FillNeitherTheMemoryNorTheDevice) {
     constexpr size_t most = 24 << 20, mostLeft = 32 << 20, mostOnDevice = 40 << 20;
@@ -513,8 +550,8 @@ TEST_F(ScriptScreens, FillNeitherTheMemoryNorTheDevice) {
         "for i = 1, 20 do QXLuaCallCpp:playVolFile(copy 'vol/lose.mp3') end",
         "for i = 1, 20 do copy 'ui/pvp/pvp3.jpg' end",
         "local b = pb.new_iostring() b:write(long) table.insert(kept, b)",
-        "table.insert(kept, HttpRequest:create(long))",
-        "QXLuaCallCpp:addGetPrize(long)",
+        "for i = 1, 10 do table.insert(kept, HttpRequest:create(long:sub(1, 1e5))) end",
+        "for i = 1, 10 do QXLuaCallCpp:addGetPrize(long:sub(1, 1e5)) end",
     };
     engine::files().setSearchDirectories({CONTENT});
     server.setFault([](auto&) { return HttpServer::Reply{"", true}; });

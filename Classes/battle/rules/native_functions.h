@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "Classes/battle/rules/battle.h"
+#include "engine/script/script_limits.h"
 
 namespace native {
 
@@ -17,6 +18,11 @@ namespace native {
 inline int toInteger(double number) {
     constexpr double most = 2147483647;
     return number != number ? 0 : static_cast<int>(std::min(std::max(number, -most), most));
+}
+
+inline std::string toText(lua_State* state, int index) {
+    engine::checkText(state, lua_objlen(state, index));
+    return luaL_checkstring(state, index);
 }
 
 // An argument that scripts pass, or not, and nobody reads.
@@ -31,9 +37,9 @@ T read(lua_State* state, int index) {
     else if constexpr (std::is_same_v<T, float>)
         return static_cast<float>(luaL_checknumber(state, index));
     else if constexpr (std::is_same_v<T, std::string>)
-        return luaL_checkstring(state, index);
+        return toText(state, index);
     else
-        return lua_isstring(state, index) ? T(lua_tostring(state, index)) : T();
+        return lua_isstring(state, index) ? T(toText(state, index)) : T();
 }
 
 inline int push(lua_State* state, bool value) { return lua_pushboolean(state, value), 1; }

@@ -18,8 +18,14 @@ constexpr int showAll = 2;
 
 GameScene::GameScene() {
     GameGlobal* global = GameGlobal::instance();
+    global->gScene = this;  // the stage's script runs before the scene is shown
     const int policy = global->getPVEResolutionPolicy();
     if (policy == 1 || policy == showAll) global->setResolutionPolicy(policy);
+}
+
+GameScene::~GameScene() {
+    GameGlobal* global = GameGlobal::instance();
+    if (global->gScene == this) global->gScene = nullptr;
 }
 
 bool GameScene::init() {

@@ -10,6 +10,7 @@ class GameScene : public engine::Scene {
     // Of the stage that has been prepared. Null when nobody can fight on it.
     static GameScene* CreateWithLevel() { return engine::make<GameScene>(); }
     GameScene();
+    ~GameScene() override;
     bool init() override;
     GameLayer& layer() const { return *layer_; }
 

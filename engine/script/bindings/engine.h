@@ -82,6 +82,11 @@ inline Node* childAt(Node* node, int index) {
     return index >= 1 && index <= childCount(node) ? children[size_t(index) - 1].get() : nullptr;
 }
 
+// The player's passwords are none of the scripts' business.
+inline std::string readableText(Label* label) {
+    const auto* field = dynamic_cast<TextField*>(label);
+    return field && field->secure() ? std::string() : label->text();
+}
 inline void setLabelFont(Label* label, const std::string& font) {
     Label::Style style = label->style();
     style.font = font;
@@ -93,7 +98,7 @@ inline EditBox* createEditBox(Size size, Node* background, const std::string& pl
     style.size = fontSize;
     return EditBox::create(size, background, placeholder, style);
 }
-inline std::string editBoxText(EditBox* box) { return box->field()->text(); }
+inline std::string editBoxText(EditBox* box) { return readableText(box->field()); }
 inline void setEditBoxText(EditBox* box, const std::string& text) { box->field()->setText(text); }
 
 // The screen around it goes on, or the player could not leave.

@@ -11,6 +11,7 @@ local function converted(type, name)
     _to_functions[type] = "to" .. name
 end
 converted("ScriptFunction", "Function")
+converted("ScriptBytes", "Bytes")
 for _, enum in ipairs { "Align", "VerticalAlign", "ResolutionPolicy", "ControlEvent", "ControlState",
                         "ProgressKind", "ScrollDirection", "FillOrder" } do
     converted(enum, "Enum")
