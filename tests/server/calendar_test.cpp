@@ -134,6 +134,22 @@ TEST(Memory, ThatCannotBeReadIsPutAsideAndTheWorldBeginsAnew) {
         EXPECT_TRUE(std::filesystem::exists(aside) && contentOf(aside) == damaged) << aside;
 }
 
+TEST(Memory, OfEarlierServersIsPlayedOn) {
+    const engine::TemporaryDirectory folder;
+    const std::string memory = folder.path() + "servers.txt";
+    {
+        Visit evening(memory);
+        EXPECT_EQ(evening.buyFights(2), 1);
+        evening.challenge();
+    }
+    const std::string saved = contentOf(memory);
+    for (const char* unknown : {"\nahead: ", "\nday: "}) {
+        std::ofstream(memory) << saved.substr(0, saved.find(unknown) + 1);
+        EXPECT_EQ(Visit(memory).fightsLeft(), 11) << unknown;
+        EXPECT_FALSE(std::filesystem::exists(memory + ".unreadable-1")) << unknown;
+    }
+}
+
 TEST(Memory, StaysAsItWasOnAFullDiskWhichIsSaidOnce) {
     const engine::TemporaryDirectory folder;
     const std::string memory = folder.path() + "servers.txt";
