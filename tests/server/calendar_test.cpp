@@ -15,6 +15,7 @@
 #include "Classes/proto/mail.pb.h"
 #include "engine/io/temporary_directory.h"
 #include "server/calendar.h"
+#include "server/season.h"
 #include "tests/server/client.h"
 
 namespace {
@@ -219,7 +220,8 @@ TEST(Memory, LetsEachDayAndSeasonOfAYearBeginOnceWhateverTheClockSays) {
     constexpr struct {
         const char* zone;
         int jump, visits;  // days by which the clock is set, and how often he comes, every other day
-    } parts[] = {{"CST-8", 0, 60}, {"EST5", 0, 60}, {"EST5", 10, 1}, {"CST-8", -10, 60}};
+    } parts[] = {{"CST-8", 0, 60},   {"EST5", 0, 60},   {"EST5", 10, 1},
+                 {"CST-8", -10, 60}, {"CST-8", -40, 1}, {"CST-8", 40, 5}};
     const engine::TemporaryDirectory folder;
     const std::string memory = folder.path() + "servers.txt";
     stand_in::Clock clock;
@@ -262,6 +264,23 @@ TEST(Memory, LetsEachDayAndSeasonOfAYearBeginOnceWhateverTheClockSays) {
     const int coins = player.ask<LadderRankRewards>(MessageId::AskLadderRewards).cash();
     EXPECT_EQ(letters[0].cash(), (clock.today() - first) * coins);
     EXPECT_EQ(player.progressIn(kCalendar).nactivitydata(), (daysHere - 1) % 28 + 1);
+}
+
+TEST(Clock, ThatWasOnceAYearAheadStopsNoDaysForLong) {
+    constexpr int year = 365, wait = 65;
+    stand_in::World world("", "server/players.txt", TABLES);
+    stand_in::Town town{world, {}, {}, {}, {}, {}, {}};
+    for (const int days : {year, -year}) {
+        world.clock.skip(std::int64_t{days} * kDay * 1000);
+        keepCalendar(town);
+    }
+    for (int day = 0; day < wait; ++day) {
+        world.clock.skip(std::int64_t{kDay} * 1000);
+        keepCalendar(town);
+    }
+    EXPECT_EQ(world.state().day(), world.clock.today());
+    EXPECT_EQ(world.state().season(), seasonNow(world).week);
+    EXPECT_EQ(world.state().duel_season(), world.clock.seconds() / (30 * kDay));
 }
 
 TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {
