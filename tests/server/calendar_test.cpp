@@ -301,6 +301,17 @@ TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {
         EXPECT_TRUE(value.npropid() != boughtToday || value.npropvalue() == 0);
 }
 
+TEST_F(CalendarTest, OnlyWhoeverIsThereEarnsTheGiftsForPlaying) {
+    constexpr int forPlaying = 110, hour = 3600;
+    const auto playedAfter = [&](int seconds) {
+        const int before = progressIn(forPlaying).nactivitydata();
+        later(seconds);
+        return progressIn(forPlaying).nactivitydata() - before;
+    };
+    EXPECT_EQ(playedAfter(30), 30);
+    EXPECT_LE(playedAfter(hour), 120) << "the device was asleep";
+}
+
 TEST_F(CalendarTest, TheSignInCalendarBeginsAnewAfterItsLastGift) {
     constexpr int days = 28;
     while (progressIn(kCalendar).nactivitydata() < days) later(kDay);
@@ -383,6 +394,17 @@ TEST_F(CalendarTest, AGuildThatNobodyLeadsTakesInWhoeverAsksAfterAWhile) {
 // As the patron, whose guild is led by nobody's account.
 struct GuildLife : CalendarTest {
     GuildLife() : CalendarTest({}, "time 1735520400") { enter(gate, "local-patron", 108); }
+    // Each game says that it is there.
+    void playOn(int minutes, Client* other = nullptr) {
+        for (; minutes > 0; --minutes) {
+            later(60);
+            for (Client* game : {other, &gate}) {
+                if (!game) continue;
+                game->ask(MessageId::AskDrillData);
+                game->await(MessageId::DrillData);
+            }
+        }
+    }
 };
 
 TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
@@ -391,7 +413,8 @@ TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
     meal.set_power(0);
     meal.set_cash(0);
     EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), kRefused);
-    later(600);
+    playOn(9);
+    later(60);
     gate.ask(MessageId::KeepAlive);
     gate.await(MessageId::BangquetReminder);
     EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1);
@@ -403,16 +426,11 @@ TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
     JoinGangByID join;
     join.set_gangid(1);
     ASSERT_EQ(ask<JoinGangRes>(MessageId::JoinGangByID, join).rescode(), 1);
-    later(600);
-    leader.ask(MessageId::AskDrillData);
-    leader.await(MessageId::DrillData);
+    playOn(11, &leader);
     EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), kRefused)
         << "he can do it himself";
-    RoleLogout logout;
-    logout.set_roleid(101);
-    leader.ask(MessageId::RoleLogout, logout);
-    later(600);
-    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1);
+    playOn(3);
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1) << "his game was closed";
 }
 
 TEST_F(GuildLife, IsRaidedEveryDayAndAvengesEachRaidOnce) {
