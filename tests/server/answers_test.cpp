@@ -649,10 +649,12 @@ TEST_F(AnswersTest, WhoeverFightsTheBossAsTheRaidEndsIsRankedWithTheOthers) {
     ask<WorldBossPassAck>(MessageId::ReportWorldBoss, report);
     WorldBossPrizeResultReq look;
     look.set_ninstanceid(1);
-    control("later 200");
-    const auto prizes = ask<WorldBossPrizeResultAck>(MessageId::WorldBossPrizeResultReq, look);
-    EXPECT_EQ(prizes.ntotalmoney(), damage / 500);
-    EXPECT_EQ(prizes.nrankmoney(), 100000) << "nobody did more";
+    for (const int seconds : {0, 200}) {
+        control("later " + std::to_string(seconds));
+        const auto prizes = ask<WorldBossPrizeResultAck>(MessageId::WorldBossPrizeResultReq, look);
+        EXPECT_EQ(prizes.ntotalmoney(), damage / 500);
+        EXPECT_EQ(prizes.nrankmoney(), 100000) << "nobody did more";
+    }
 }
 
 TEST_F(AnswersTest, FullForceWaitsForTheNextFightWithTheBoss) {
