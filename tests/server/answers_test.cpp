@@ -667,6 +667,15 @@ TEST_F(AnswersTest, FullForceWaitsForTheNextFightWithTheBoss) {
     WorldBossInitReq look;
     look.set_ninstanceid(1);
     EXPECT_EQ(ask<WorldBossInitAck>(MessageId::WorldBossInitReq, look).natttype(), 1) << "paid for nothing";
+    EXPECT_TRUE(std::none_of(gate.heard().begin(), gate.heard().end(), [](const Frame& frame) {
+        return frame.id == MessageId::ActorUpdateTaskNumAck;
+    })) << "it is no fight, and completes no mission";
+    force.set_natttype(0);
+    ActorPassInstanceReq report;
+    report.set_ninstanceid(1);
+    report.set_npassid(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, force).npassid());
+    gate.ask(MessageId::ReportWorldBoss, report);
+    EXPECT_EQ(gate.await<ActorUpdateTaskNumAck>(MessageId::ActorUpdateTaskNumAck).ntaskid(), 206);
 }
 
 TEST_F(AnswersTest, GemsMoveBetweenTheBagAndSockets) {
