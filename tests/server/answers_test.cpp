@@ -16,6 +16,7 @@
 #include "Classes/proto/mail.pb.h"
 #include "engine/io/temporary_directory.h"
 #include "server/session.h"
+#include "server/strength.h"
 #include "tests/server/client.h"
 
 namespace {
@@ -492,6 +493,17 @@ TEST(Purse, StaysAtTheHighestNumber) {
     session.player = world.player(101);
     session.change(stand_in::COINS, most);
     EXPECT_EQ(stand_in::trait(*session.player, stand_in::COINS), most);
+}
+
+TEST(Strength, OfAGeneralRebornTooOftenIsWhatTheGameReckons) {
+    stand_in::World world("", "server/players.txt", TABLES);
+    stand_in::Goods general;
+    general.set_model(1);
+    general.set_level(100);
+    general.set_stars(1);
+    general.set_rank(3);
+    general.set_rebirths(100);
+    EXPECT_EQ(strengthOf(general, {}, world).health, 23886000);
 }
 
 TEST_F(AnswersTest, AMailboxArrivesWholeHoweverFullItIs) {
