@@ -484,6 +484,20 @@ TEST_F(AnswersTest, AGuildHoldsTwoBanquetsADay) {
     }
 }
 
+TEST(Tables, StayAsTheServersFoundThemAtTheirStart) {
+    const engine::TemporaryDirectory folder;
+    const auto write = [&](const char* table, const char* text) {
+        std::ofstream(folder.path() + table + ".json") << text;
+    };
+    write("tavern", R"([{"price": 100}])");
+    write("guild", R"([{"price": 100})");
+    stand_in::Tables tables(folder.path());
+    write("tavern", R"([{"price": 300}])");
+    EXPECT_EQ(stand_in::number(tables.table("tavern")[0], "price"), 100);
+    for (const char* empty : {"guild", "nowhere"}) EXPECT_TRUE(tables.table(empty).isNull()) << empty;
+    EXPECT_TRUE(stand_in::Tables(folder.path() + "nowhere").table("tavern").isNull());
+}
+
 TEST(Purse, StaysAtTheHighestNumber) {
     constexpr int most = std::numeric_limits<int>::max();
     stand_in::World world("", "server/players.txt", TABLES);
