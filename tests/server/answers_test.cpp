@@ -273,6 +273,31 @@ TEST_F(AnswersTest, ATrialIsSoldAgainOnlyWhenItIsOverAndAsOftenAsAVipMay) {
     }
 }
 
+TEST_F(AnswersTest, ADungeonsSoulsAreCalledBackOnceOneIsGone) {
+    constexpr int refused = 19, ingots = 13;
+    GangDungeonPassIDReq leave;
+    leave.set_ntype(1);
+    leave.set_ldungeonid(1);
+    ViewGangDungeonReq look;
+    look.add_arrdungeon(1);
+    UpdateGangDungeonReq callBack;
+    callBack.set_dungeonid(1);
+    const auto left = [&] {
+        return ask<ViewGangDungeonRes>(MessageId::ViewGangDungeonReq, look).arrinfo(0).leftnum();
+    };
+    for (const int days : {0, 1}) {
+        EXPECT_EQ(ask<UpdateGangDungeonRes>(MessageId::UpdateGangDungeonReq, callBack).rescode(), refused);
+        EXPECT_EQ(pushed(ingots), -1);
+        ActorPassInstanceReq report;
+        report.set_ninstanceid(1);
+        report.set_npassid(ask<GangDungeonPassIDAck>(MessageId::GangDungeonPassIDReq, leave).npassid());
+        control("later " + std::to_string(86400 * days));
+        EXPECT_EQ(ask<PassGangDungeonRes>(MessageId::ReportGangDungeon, report).rescode(), 1);
+        EXPECT_EQ(left(), days ? 3 : 2) << "yesterday's fight uses up none of today's";
+        EXPECT_EQ(ask<UpdateGangDungeonRes>(MessageId::UpdateGangDungeonReq, callBack).rescode(), 1);
+    }
+}
+
 TEST_F(AnswersTest, AVipGainsMoreInHeroChaptersAlone) {
     const auto gains = [&](int stage) {
         AutoPassInstanceReq sweep;
