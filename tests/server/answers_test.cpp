@@ -499,6 +499,21 @@ TEST_F(SmallWorldTest, NobodyIsLeftToAvengeARaidOnWhenItsGuildEnds) {
     EXPECT_EQ(raids(), 0);
 }
 
+// As after a while with a clock that was ahead.
+TEST_F(SmallWorldTest, NobodyWaitsForWhatBeginsInTheFuture) {
+    begin(R"(players { role: 1 account: "a" name: "A" rest_until: 2000000000
+                       morale: 1 spirits_since: 2000000000 })");
+    enter(gate, "a", 1);
+    EXPECT_EQ(ask<PVPLoseCD>(MessageId::AskLoseCD).losecd(), 0);
+    const auto spirits = [&] {
+        gate.ask(MessageId::AskSelfPVPInfo);
+        return gate.await<Morale>(MessageId::Morale).morale();
+    };
+    EXPECT_EQ(spirits(), 1);
+    control("later 1800");
+    EXPECT_EQ(spirits(), 2);
+}
+
 TEST_F(AnswersTest, AGuildHoldsTwoBanquetsADay) {
     constexpr int enoughForToday = 821;
     control("time 1735560000");  // noon
@@ -843,6 +858,8 @@ TEST_F(SeasonLife, PassesFromFightsToPrizesAndBeginsAnew) {
     EXPECT_EQ(claim(21), refused) << "others are the best";
     control("time " + std::to_string(monday + 7 * day + hour));
     EXPECT_EQ(claim(1), refused) << "everybody begins with 0 points";
+    const int round = pushed(19);
+    EXPECT_EQ(ask<PointPVPStartTime>(MessageId::AskSeasonTime, PointPVPStartTime()).season(), round);
     for (int victory = 1; victory <= 4; ++victory) {
         EXPECT_EQ(fight(), 1);
         const auto& heard = gate.heard();
