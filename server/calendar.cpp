@@ -67,10 +67,20 @@ void beginDay(Town& town, int before, int today) {
         if (session->kind == ServerKind::Gate && session->player) tellNewDay(*session);
 }
 
+void noteClockSetBack(World& world) {
+    WorldState& state = world.state();
+    const int today = world.clock.today();
+    if (today >= state.day())
+        state.clear_clock_back_on();
+    else if (!state.has_clock_back_on() || today < state.clock_back_on())
+        state.set_clock_back_on(today);
+}
+
 }  // namespace
 
 void keepCalendar(Town& town) {
     World& world = town.world;
+    noteClockSetBack(world);
     keepSeason(world);
     keepDuels(town);
     keepRaid(town);
@@ -78,7 +88,7 @@ void keepCalendar(Town& town) {
     keepBanquets(town);
     WorldState& state = world.state();
     if (!state.has_day()) world.datePast();
-    const int before = state.day(), today = lastBegun(before, world.clock.today(), kMostAtOnce);
+    const int before = state.day(), today = lastBegun(world, before, world.clock.today(), kMostAtOnce);
     const bool begins = state.has_day() && before < today;
     state.set_day(today);
     if (begins) beginDay(town, before, today);

@@ -70,7 +70,7 @@ void keepSeason(World& world) {
         if (state.has_season())
             for (Player& player : *state.mutable_players()) beginAnew(player);
     }
-    state.set_season(lastBegun(state.season(), now.week, kLongestWait));
+    state.set_season(lastBegun(world, state.season(), now.week, kLongestWait));
     letRivalsGain(world, fought);
 }
 

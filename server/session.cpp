@@ -108,14 +108,16 @@ void Session::hear(std::string_view bytes) {
     while (const auto frame = reader_.next(cipher_.get())) answer(*frame);
 }
 
-// The game shows regularly that it is there. What was before midnight belongs to another day.
+// The game shows regularly that it is there, unless its device sleeps. What was before midnight belongs to
+// another day.
 void Session::countTime() {
     const int now = world.clock.seconds(), today = world.clock.today(), since = std::exchange(heardAt_, now);
     if (!player || kind != ServerKind::Gate) return;
     if (player->played_day() != today) player->clear_played();
     player->set_played_day(today);
     player->set_last_seen(now);
-    player->set_played(player->played() + std::clamp(now - since, 0, world.clock.secondOfDay()));
+    const int most = std::min(world.clock.secondOfDay(), World::kLongestSilence);
+    player->set_played(player->played() + std::clamp(now - since, 0, most));
 }
 
 // Now and then the game looks for the chat again by itself, which says nothing of what its player does.

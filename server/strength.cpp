@@ -40,12 +40,15 @@ float power(float base, int exponent) {
     return result;
 }
 
+// More than any general reaches, but what follows multiplies it within an int, as in the game.
+constexpr float kMostReborn = 1e7f;
+
 int reborn(int first, int levels, int rebirths, const StarRule* rule) {
     if (rebirths < 1) return first + levels;
     if (!rule) return 0;
     const float now = power(rule->rebirth, rebirths), next = power(rule->rebirth, rebirths + 1);
-    return static_cast<int>(static_cast<float>(levels) * (1 - next) / rule->divisor +
-                            static_cast<float>(first) * now);
+    return static_cast<int>(std::min(kMostReborn, static_cast<float>(levels) * (1 - next) / rule->divisor +
+                                                      static_cast<float>(first) * now));
 }
 
 int ownValue(const Goods& card, const Json::Value& row, const Value& value) {
@@ -149,7 +152,7 @@ Strength strengthOf(const Goods& card, const Player& owner, World& world) {
     const auto total = [&](const Value& value, int gained) {
         int result = ownValue(card, world.tables.model(card.model()), value);
         if (isBound) gained += bonds(card.model(), owner, world.tables, value);
-        result += result * gained / 1000;
+        result += static_cast<int>(std::int64_t{result} * gained / 1000);
         for (const Goods& piece : owner.goods())
             if (card.id() && piece.wearer() == card.id()) result += wornValue(piece, world.tables, value);
         return result;

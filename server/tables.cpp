@@ -3,18 +3,26 @@
 #include <json/reader.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 
 namespace stand_in {
 
+Tables::Tables(const std::string& folder) {
+    std::error_code noFolder;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, noFolder)) {
+        std::ifstream file(entry.path());
+        Json::Value table;
+        std::string errors;
+        if (entry.path().extension() == ".json" &&
+            Json::parseFromStream(Json::CharReaderBuilder(), file, &table, &errors))
+            tables_[entry.path().stem()] = table;
+    }
+}
+
 const Json::Value& Tables::table(const std::string& name) {
-    const auto [entry, fresh] = read_.try_emplace(name);
-    if (!fresh) return entry->second;
-    std::ifstream file(folder_ + '/' + name + ".json");
-    std::string errors;
-    if (file && !Json::parseFromStream(Json::CharReaderBuilder(), file, &entry->second, &errors))
-        entry->second = Json::Value();
-    return entry->second;
+    const auto found = tables_.find(name);
+    return found == tables_.end() ? Json::Value::nullSingleton() : found->second;
 }
 
 const Json::Value& Tables::row(const std::string& name, const std::string& column, int value) {

@@ -5,15 +5,15 @@
 
 #include <map>
 #include <string>
-#include <utility>
 #include <vector>
 
 namespace stand_in {
 
 class Tables {
   public:
-    // A folder of plain JSON files, one a table. Missing tables read as empty.
-    explicit Tables(std::string folder) : folder_(std::move(folder)) {}
+    // A folder of plain JSON files, one a table. Missing tables read as empty. All are read now, as the game
+    // reads them: content that is built later must not change the prices below it.
+    explicit Tables(const std::string& folder);
 
     const Json::Value& table(const std::string& name);
     // The row whose column holds the value; null when there is none.
@@ -24,8 +24,7 @@ class Tables {
     const Json::Value& stage(int id);
 
   private:
-    std::string folder_;
-    std::map<std::string, Json::Value> read_;
+    std::map<std::string, Json::Value> tables_;
 };
 
 // A cell that may be absent, or a number written as text.

@@ -31,12 +31,19 @@ bool read(const std::string& path, WorldState& state) {
     return file && parser.ParseFromString(text, &state) && state.has_newcomer();
 }
 
-// Cut between two entries or inside a number, a saved world parses all the same. Its last line tells.
+// Cut between two entries or inside a number, a saved world parses all the same. Its last line tells. The
+// first servers wrote neither that one nor the day, and the next ones ended with the ladder.
 bool isSavedToItsEnd(const std::string& path) {
     std::ifstream file(path);
-    for (std::string line; std::getline(file, line);)
-        if (line.rfind("ahead: ", 0) == 0) return !file.eof();
-    return false;
+    bool isOld = false;
+    for (std::string line; std::getline(file, line);) {
+        const auto begins = [&](const char* entry) { return line.rfind(entry, 0) == 0; };
+        if (file.eof()) return false;
+        if (begins("ahead: ")) return true;
+        if (begins("last_id: ") || begins("last_ladder: ")) isOld = true;
+        if (begins("day: ")) isOld = false;
+    }
+    return isOld;
 }
 
 // Somebody may yet mend it. Throws when it cannot be moved, for the next save would overwrite it.

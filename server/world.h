@@ -45,9 +45,10 @@ class World {
     std::vector<Player*> ranked(const std::function<int(const Player&)>& value);
 
     // His game says twice a minute that it is there; one that was closed says nothing.
+    static constexpr int kLongestSilence = 120;
     bool isPlayed(const Player& player) const {
-        constexpr int kSilence = 120;
-        return online.count(player.role()) && clock.left(player.last_seen() + kSilence, kSilence) > 0;
+        return online.count(player.role()) &&
+               clock.left(player.last_seen() + kLongestSilence, kLongestSilence) > 0;
     }
     // Those without an account are always there to talk to.
     bool isOnline(const Player& player) const { return !player.has_account() || isPlayed(player); }

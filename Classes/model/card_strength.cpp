@@ -1,6 +1,8 @@
 // What a general is worth. Cards and battles must agree with the servers to the last digit: every step keeps
 // its order and its precision.
 
+#include <algorithm>
+
 #include "Classes/model/card_extend_data.h"
 #include "Classes/model/card_model.h"
 #include "Classes/model/equip_model.h"
@@ -35,11 +37,15 @@ float power(float base, int exponent) {
     return result;
 }
 
+// More than any general reaches, but what follows multiplies it within an int.
+constexpr float mostReborn = 1e7f;
+
 int rebornValue(int initial, int grown, int rebirths, const Birth& birth) {
     const float before = power(birth.rebirthFactor, rebirths);
     const float after = power(birth.rebirthFactor, rebirths + 1);
     const float fromLevels = static_cast<float>(grown) * (1 - after);
-    return static_cast<int>(fromLevels / birth.rebirthDivisor + static_cast<float>(initial) * before);
+    return static_cast<int>(
+        std::min(mostReborn, fromLevels / birth.rebirthDivisor + static_cast<float>(initial) * before));
 }
 
 int baseValue(int initial, int perLevel, int initialStars, const CardGrowth& growth) {
@@ -53,7 +59,9 @@ int baseValue(int initial, int perLevel, int initialStars, const CardGrowth& gro
     return value;
 }
 
-int withBuff(int value, int thousandths) { return value + value * thousandths / 1000; }
+int withBuff(int value, int thousandths) {
+    return static_cast<int>(value + int64_t{value} * thousandths / 1000);
+}
 
 // Group skills count for generals who fight or assist.
 int groupSkillRate(const CardModel& card, int QXCardGroupSkillModel::*percent) {

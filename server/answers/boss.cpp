@@ -113,11 +113,15 @@ void rank(Session& session, const WorldBossRankReq& request) {
     session.reply(list);
 }
 
+// To whoever comes now; who is fighting goes on.
+bool isClosed(const Raid& raid, const Clock& clock) {
+    return clock.seconds() >= raid.ends() || raid.over() || raid.health() <= 0;
+}
+
 // Asks either for a battle or for full force in the next one.
 void attack(Session& session, const AttWorldBossReq& request) {
     const Raid& raid = session.world.state().raid();
-    const bool isLate = session.world.clock.seconds() >= raid.ends();
-    if (isLate || raid.over() || raid.health() <= 0) return session.reply(kRefused);
+    if (isClosed(raid, session.world.clock)) return session.reply(kRefused);
     Player& player = *session.player;
     auto ack = session.replyOf<AttWorldBossAck>();
     ack.clear_npassid();
@@ -179,6 +183,15 @@ void judgeRaid(Session& session, const ActorPassInstanceReq& report) {
     if (slain) announceEnd(session);
 }
 
+// From 1, as things stand while the last ones fight; 0 as long as anybody may still come.
+int rankOf(World& world, const Player& player) {
+    const Raid& raid = world.state().raid();
+    if (raid.over() || !isClosed(raid, world.clock)) return player.boss_rank();
+    const auto ranked = byDamage(world);
+    const auto place = std::find(ranked.begin(), ranked.end(), &player);
+    return place == ranked.end() ? 0 : static_cast<int>(place - ranked.begin()) + 1;
+}
+
 // What came with the battles, once more in sum; a result code of 0 stands for no prize.
 void tellPrizes(Session& session, const WorldBossPrizeResultReq&) {
     const Raid& raid = session.world.state().raid();
@@ -190,7 +203,7 @@ void tellPrizes(Session& session, const WorldBossPrizeResultReq&) {
     prizes.clear_nrankmoney();
     prizes.clear_nrankcardpoint();
     prizes.clear_nendermoney();
-    if (const Json::Value& prize = prizeOf(session.world, player.boss_rank()); !prize.isNull()) {
+    if (const Json::Value& prize = prizeOf(session.world, rankOf(session.world, player)); !prize.isNull()) {
         prizes.set_nrankmoney(number(prize, "money"));
         prizes.set_nrankcardpoint(number(prize, "card_point"));
     }

@@ -153,7 +153,7 @@ void keepDuels(Town& town) {
     const int season = town.world.clock.seconds() / kSeasonLength;
     if (state.has_duel_season() && state.duel_season() < season)
         for (Player& player : *state.mutable_players()) endSeason(town, player);
-    state.set_duel_season(lastBegun(state.duel_season(), season, 1));
+    state.set_duel_season(lastBegun(town.world, state.duel_season(), season, 1));
 }
 
 Answers duelAnswers() {

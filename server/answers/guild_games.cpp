@@ -133,10 +133,11 @@ void viewDungeons(Session& session, const ViewGangDungeonReq& request) {
 void refreshDungeon(Session& session, const UpdateGangDungeonReq& request) {
     const int id = request.dungeonid();
     Dungeon* dungeon = dungeonOf(session, id);
-    if (!dungeon) return session.reply(kRefused);
+    const int souls = dungeonLimit(session, id, kMostSouls);
+    if (!dungeon || dungeon->chips() >= souls) return session.reply(kRefused);
     if (!session.pay(PREMIUM, session.world.price("GuildGames_Dungeon_RMBRefresh", {id}))) return;
     dungeon->set_refreshed(session.world.clock.seconds());
-    dungeon->set_chips(dungeonLimit(session, id, kMostSouls));
+    dungeon->set_chips(souls);
     auto result = session.replyOf<UpdateGangDungeonRes>();
     result.set_updatetime(dungeon->refreshed());
     result.set_chipnum(dungeon->chips());

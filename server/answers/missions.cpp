@@ -56,7 +56,7 @@ constexpr struct {
              {"find_gem", MessageId::StoneFindReq},
              {"arena_times", MessageId::FightLadder},
              {"arena_times", MessageId::FightSeason},
-             {"world_boss", MessageId::AttWorldBossReq}};
+             {"world_boss", MessageId::ReportWorldBoss}};
 
 int starsIn(const Player& player, int stage) {
     constexpr int kEasiest = 3;

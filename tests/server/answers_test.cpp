@@ -16,6 +16,7 @@
 #include "Classes/proto/mail.pb.h"
 #include "engine/io/temporary_directory.h"
 #include "server/session.h"
+#include "server/strength.h"
 #include "tests/server/client.h"
 
 namespace {
@@ -272,6 +273,31 @@ TEST_F(AnswersTest, ATrialIsSoldAgainOnlyWhenItIsOverAndAsOftenAsAVipMay) {
     }
 }
 
+TEST_F(AnswersTest, ADungeonsSoulsAreCalledBackOnceOneIsGone) {
+    constexpr int refused = 19, ingots = 13;
+    GangDungeonPassIDReq leave;
+    leave.set_ntype(1);
+    leave.set_ldungeonid(1);
+    ViewGangDungeonReq look;
+    look.add_arrdungeon(1);
+    UpdateGangDungeonReq callBack;
+    callBack.set_dungeonid(1);
+    const auto left = [&] {
+        return ask<ViewGangDungeonRes>(MessageId::ViewGangDungeonReq, look).arrinfo(0).leftnum();
+    };
+    for (const int days : {0, 1}) {
+        EXPECT_EQ(ask<UpdateGangDungeonRes>(MessageId::UpdateGangDungeonReq, callBack).rescode(), refused);
+        EXPECT_EQ(pushed(ingots), -1);
+        ActorPassInstanceReq report;
+        report.set_ninstanceid(1);
+        report.set_npassid(ask<GangDungeonPassIDAck>(MessageId::GangDungeonPassIDReq, leave).npassid());
+        control("later " + std::to_string(86400 * days));
+        EXPECT_EQ(ask<PassGangDungeonRes>(MessageId::ReportGangDungeon, report).rescode(), 1);
+        EXPECT_EQ(left(), days ? 3 : 2) << "yesterday's fight uses up none of today's";
+        EXPECT_EQ(ask<UpdateGangDungeonRes>(MessageId::UpdateGangDungeonReq, callBack).rescode(), 1);
+    }
+}
+
 TEST_F(AnswersTest, AVipGainsMoreInHeroChaptersAlone) {
     const auto gains = [&](int stage) {
         AutoPassInstanceReq sweep;
@@ -473,6 +499,21 @@ TEST_F(SmallWorldTest, NobodyIsLeftToAvengeARaidOnWhenItsGuildEnds) {
     EXPECT_EQ(raids(), 0);
 }
 
+// As after a while with a clock that was ahead.
+TEST_F(SmallWorldTest, NobodyWaitsForWhatBeginsInTheFuture) {
+    begin(R"(players { role: 1 account: "a" name: "A" rest_until: 2000000000
+                       morale: 1 spirits_since: 2000000000 })");
+    enter(gate, "a", 1);
+    EXPECT_EQ(ask<PVPLoseCD>(MessageId::AskLoseCD).losecd(), 0);
+    const auto spirits = [&] {
+        gate.ask(MessageId::AskSelfPVPInfo);
+        return gate.await<Morale>(MessageId::Morale).morale();
+    };
+    EXPECT_EQ(spirits(), 1);
+    control("later 1800");
+    EXPECT_EQ(spirits(), 2);
+}
+
 TEST_F(AnswersTest, AGuildHoldsTwoBanquetsADay) {
     constexpr int enoughForToday = 821;
     control("time 1735560000");  // noon
@@ -481,6 +522,20 @@ TEST_F(AnswersTest, AGuildHoldsTwoBanquetsADay) {
         EXPECT_EQ(gate.await<OpenBangquetRes>(MessageId::OpenBangquetRes).rescode(), code);
         control("later 3700");
     }
+}
+
+TEST(Tables, StayAsTheServersFoundThemAtTheirStart) {
+    const engine::TemporaryDirectory folder;
+    const auto write = [&](const char* table, const char* text) {
+        std::ofstream(folder.path() + table + ".json") << text;
+    };
+    write("tavern", R"([{"price": 100}])");
+    write("guild", R"([{"price": 100})");
+    stand_in::Tables tables(folder.path());
+    write("tavern", R"([{"price": 300}])");
+    EXPECT_EQ(stand_in::number(tables.table("tavern")[0], "price"), 100);
+    for (const char* empty : {"guild", "nowhere"}) EXPECT_TRUE(tables.table(empty).isNull()) << empty;
+    EXPECT_TRUE(stand_in::Tables(folder.path() + "nowhere").table("tavern").isNull());
 }
 
 TEST(Purse, StaysAtTheHighestNumber) {
@@ -492,6 +547,17 @@ TEST(Purse, StaysAtTheHighestNumber) {
     session.player = world.player(101);
     session.change(stand_in::COINS, most);
     EXPECT_EQ(stand_in::trait(*session.player, stand_in::COINS), most);
+}
+
+TEST(Strength, OfAGeneralRebornTooOftenIsWhatTheGameReckons) {
+    stand_in::World world("", "server/players.txt", TABLES);
+    stand_in::Goods general;
+    general.set_model(1);
+    general.set_level(100);
+    general.set_stars(1);
+    general.set_rank(3);
+    general.set_rebirths(100);
+    EXPECT_EQ(strengthOf(general, {}, world).health, 23886000);
 }
 
 TEST_F(AnswersTest, AMailboxArrivesWholeHoweverFullItIs) {
@@ -649,10 +715,12 @@ TEST_F(AnswersTest, WhoeverFightsTheBossAsTheRaidEndsIsRankedWithTheOthers) {
     ask<WorldBossPassAck>(MessageId::ReportWorldBoss, report);
     WorldBossPrizeResultReq look;
     look.set_ninstanceid(1);
-    control("later 200");
-    const auto prizes = ask<WorldBossPrizeResultAck>(MessageId::WorldBossPrizeResultReq, look);
-    EXPECT_EQ(prizes.ntotalmoney(), damage / 500);
-    EXPECT_EQ(prizes.nrankmoney(), 100000) << "nobody did more";
+    for (const int seconds : {0, 200}) {
+        control("later " + std::to_string(seconds));
+        const auto prizes = ask<WorldBossPrizeResultAck>(MessageId::WorldBossPrizeResultReq, look);
+        EXPECT_EQ(prizes.ntotalmoney(), damage / 500);
+        EXPECT_EQ(prizes.nrankmoney(), 100000) << "nobody did more";
+    }
 }
 
 TEST_F(AnswersTest, FullForceWaitsForTheNextFightWithTheBoss) {
@@ -665,6 +733,15 @@ TEST_F(AnswersTest, FullForceWaitsForTheNextFightWithTheBoss) {
     WorldBossInitReq look;
     look.set_ninstanceid(1);
     EXPECT_EQ(ask<WorldBossInitAck>(MessageId::WorldBossInitReq, look).natttype(), 1) << "paid for nothing";
+    EXPECT_TRUE(std::none_of(gate.heard().begin(), gate.heard().end(), [](const Frame& frame) {
+        return frame.id == MessageId::ActorUpdateTaskNumAck;
+    })) << "it is no fight, and completes no mission";
+    force.set_natttype(0);
+    ActorPassInstanceReq report;
+    report.set_ninstanceid(1);
+    report.set_npassid(ask<AttWorldBossAck>(MessageId::AttWorldBossReq, force).npassid());
+    gate.ask(MessageId::ReportWorldBoss, report);
+    EXPECT_EQ(gate.await<ActorUpdateTaskNumAck>(MessageId::ActorUpdateTaskNumAck).ntaskid(), 206);
 }
 
 TEST_F(AnswersTest, GemsMoveBetweenTheBagAndSockets) {
@@ -781,6 +858,8 @@ TEST_F(SeasonLife, PassesFromFightsToPrizesAndBeginsAnew) {
     EXPECT_EQ(claim(21), refused) << "others are the best";
     control("time " + std::to_string(monday + 7 * day + hour));
     EXPECT_EQ(claim(1), refused) << "everybody begins with 0 points";
+    const int round = pushed(19);
+    EXPECT_EQ(ask<PointPVPStartTime>(MessageId::AskSeasonTime, PointPVPStartTime()).season(), round);
     for (int victory = 1; victory <= 4; ++victory) {
         EXPECT_EQ(fight(), 1);
         const auto& heard = gate.heard();

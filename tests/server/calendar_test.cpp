@@ -15,6 +15,7 @@
 #include "Classes/proto/mail.pb.h"
 #include "engine/io/temporary_directory.h"
 #include "server/calendar.h"
+#include "server/season.h"
 #include "tests/server/client.h"
 
 namespace {
@@ -134,6 +135,22 @@ TEST(Memory, ThatCannotBeReadIsPutAsideAndTheWorldBeginsAnew) {
         EXPECT_TRUE(std::filesystem::exists(aside) && contentOf(aside) == damaged) << aside;
 }
 
+TEST(Memory, OfEarlierServersIsPlayedOn) {
+    const engine::TemporaryDirectory folder;
+    const std::string memory = folder.path() + "servers.txt";
+    {
+        Visit evening(memory);
+        EXPECT_EQ(evening.buyFights(2), 1);
+        evening.challenge();
+    }
+    const std::string saved = contentOf(memory);
+    for (const char* unknown : {"\nahead: ", "\nday: "}) {
+        std::ofstream(memory) << saved.substr(0, saved.find(unknown) + 1);
+        EXPECT_EQ(Visit(memory).fightsLeft(), 11) << unknown;
+        EXPECT_FALSE(std::filesystem::exists(memory + ".unreadable-1")) << unknown;
+    }
+}
+
 TEST(Memory, StaysAsItWasOnAFullDiskWhichIsSaidOnce) {
     const engine::TemporaryDirectory folder;
     const std::string memory = folder.path() + "servers.txt";
@@ -203,7 +220,8 @@ TEST(Memory, LetsEachDayAndSeasonOfAYearBeginOnceWhateverTheClockSays) {
     constexpr struct {
         const char* zone;
         int jump, visits;  // days by which the clock is set, and how often he comes, every other day
-    } parts[] = {{"CST-8", 0, 60}, {"EST5", 0, 60}, {"EST5", 10, 1}, {"CST-8", -10, 60}};
+    } parts[] = {{"CST-8", 0, 60},   {"EST5", 0, 60},   {"EST5", 10, 1},
+                 {"CST-8", -10, 60}, {"CST-8", -40, 1}, {"CST-8", 40, 5}};
     const engine::TemporaryDirectory folder;
     const std::string memory = folder.path() + "servers.txt";
     stand_in::Clock clock;
@@ -248,6 +266,23 @@ TEST(Memory, LetsEachDayAndSeasonOfAYearBeginOnceWhateverTheClockSays) {
     EXPECT_EQ(player.progressIn(kCalendar).nactivitydata(), (daysHere - 1) % 28 + 1);
 }
 
+TEST(Clock, ThatWasOnceAYearAheadStopsNoDaysForLong) {
+    constexpr int year = 365, wait = 65;
+    stand_in::World world("", "server/players.txt", TABLES);
+    stand_in::Town town{world, {}, {}, {}, {}, {}, {}};
+    for (const int days : {year, -year}) {
+        world.clock.skip(std::int64_t{days} * kDay * 1000);
+        keepCalendar(town);
+    }
+    for (int day = 0; day < wait; ++day) {
+        world.clock.skip(std::int64_t{kDay} * 1000);
+        keepCalendar(town);
+    }
+    EXPECT_EQ(world.state().day(), world.clock.today());
+    EXPECT_EQ(world.state().season(), seasonNow(world).week);
+    EXPECT_EQ(world.state().duel_season(), world.clock.seconds() / (30 * kDay));
+}
+
 TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {
     constexpr int boughtToday = 22, freeCoins = 2;
     RmbBuyEnergyReq shake;
@@ -264,6 +299,17 @@ TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {
     const auto entry = gate.await<ActorCreateInfo>(MessageId::ActorCreateInfo);
     for (const auto& value : entry.proparr())
         EXPECT_TRUE(value.npropid() != boughtToday || value.npropvalue() == 0);
+}
+
+TEST_F(CalendarTest, OnlyWhoeverIsThereEarnsTheGiftsForPlaying) {
+    constexpr int forPlaying = 110, hour = 3600;
+    const auto playedAfter = [&](int seconds) {
+        const int before = progressIn(forPlaying).nactivitydata();
+        later(seconds);
+        return progressIn(forPlaying).nactivitydata() - before;
+    };
+    EXPECT_EQ(playedAfter(30), 30);
+    EXPECT_LE(playedAfter(hour), 120) << "the device was asleep";
 }
 
 TEST_F(CalendarTest, TheSignInCalendarBeginsAnewAfterItsLastGift) {
@@ -348,6 +394,17 @@ TEST_F(CalendarTest, AGuildThatNobodyLeadsTakesInWhoeverAsksAfterAWhile) {
 // As the patron, whose guild is led by nobody's account.
 struct GuildLife : CalendarTest {
     GuildLife() : CalendarTest({}, "time 1735520400") { enter(gate, "local-patron", 108); }
+    // Each game says that it is there.
+    void playOn(int minutes, Client* other = nullptr) {
+        for (; minutes > 0; --minutes) {
+            later(60);
+            for (Client* game : {other, &gate}) {
+                if (!game) continue;
+                game->ask(MessageId::AskDrillData);
+                game->await(MessageId::DrillData);
+            }
+        }
+    }
 };
 
 TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
@@ -356,7 +413,8 @@ TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
     meal.set_power(0);
     meal.set_cash(0);
     EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), kRefused);
-    later(600);
+    playOn(9);
+    later(60);
     gate.ask(MessageId::KeepAlive);
     gate.await(MessageId::BangquetReminder);
     EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1);
@@ -368,16 +426,11 @@ TEST_F(GuildLife, HoldsABanquetOnceAMemberHasBeenThereForAWhile) {
     JoinGangByID join;
     join.set_gangid(1);
     ASSERT_EQ(ask<JoinGangRes>(MessageId::JoinGangByID, join).rescode(), 1);
-    later(600);
-    leader.ask(MessageId::AskDrillData);
-    leader.await(MessageId::DrillData);
+    playOn(11, &leader);
     EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), kRefused)
         << "he can do it himself";
-    RoleLogout logout;
-    logout.set_roleid(101);
-    leader.ask(MessageId::RoleLogout, logout);
-    later(600);
-    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1);
+    playOn(3);
+    EXPECT_EQ(ask<BangquetEatRes>(MessageId::BangquetInfo, meal).rescode(), 1) << "his game was closed";
 }
 
 TEST_F(GuildLife, IsRaidedEveryDayAndAvengesEachRaidOnce) {
