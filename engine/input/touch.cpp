@@ -159,7 +159,7 @@ bool TouchDispatcher::isRepeatedBy(const Touch* touch) const {
 bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatch) {
     const bool repeats = phase == TouchPhase::began && isRepeatedBy(touch);
     const Tap first = repeats ? lastTap_ : Tap();
-    if (phase == TouchPhase::began) lastTap_ = {};
+    if (phase == TouchPhase::began && !repeats) lastTap_ = {};
     if (first.closedIt) return true;
     const std::vector<Ref<TouchHandler>> asked = targeted_;
     for (const Ref<TouchHandler>& registered : asked) {

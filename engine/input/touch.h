@@ -3,7 +3,7 @@
 // the handler registered last. A targeted handler that claims a touch gets the rest of it; if it also
 // swallows, nobody after it sees the touch. Handlers that take sets of touches come after all targeted ones.
 // The second tap of a double tap is for what the first one touched, or for nobody: it was not meant for what
-// has come to light beneath since, nor for what has opened above.
+// has come to light beneath since, nor for what has opened above. Nor are those that follow as fast.
 
 #include <algorithm>
 #include <vector>

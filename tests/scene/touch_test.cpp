@@ -123,8 +123,9 @@ TEST_F(TouchOrder, ASecondTapIsNotForWhatTheFirstOneBroughtToLight) {
     const auto tap = [this] {
         send(TouchPhase::began);
         send(TouchPhase::ended);
-        touches().step(0.1f);
+        touches().step(0.12f);
     };
+    tap();
     tap();
     tap();
     EXPECT_EQ(taken(), (Heard{"popup:began", "popup:ended"}));
@@ -137,13 +138,14 @@ TEST_F(TouchOrder, ASecondTapDoesNotCloseWhatTheFirstOneOpened) {
     const auto button = hand("button", 0, true);
     Ref<Hand> popup;
     button->onEnded = [&](Touch*) { popup = hand("popup", -1, true); };
-    for (int tap = 0; tap < 3; ++tap) {
+    for (int tap = 0; tap < 4; ++tap) {
+        touch = Touch::create(0, {10, 10});
         send(TouchPhase::began);
         send(TouchPhase::ended);
-        touches().step(0.1f);
+        touches().step(0.12f);
     }
     EXPECT_EQ(taken(), (Heard{"button:began", "button:ended", "popup:began", "popup:cancelled", "popup:began",
-                              "popup:ended"}));
+                              "popup:cancelled", "popup:began", "popup:ended"}));
     EXPECT_GT((popup->cancelledAt - touch->startLocation()).length(), 1000) << "it could be taken for a tap";
 }
 

@@ -117,6 +117,7 @@ TEST_F(Touching, ATouchableSpriteIsNotForTheSecondTapOnWhatOpenedIt) {
     frame();
     tap(at);
     EXPECT_THAT(taken(), IsEmpty());
+    seconds(0.3f);
     tap(at);
     EXPECT_THAT(taken(), ElementsAre("spent"));
 }
