@@ -89,6 +89,11 @@ class TouchDispatcher {
     const std::vector<Ref<TouchHandler>>& targeted() const { return targeted_; }
     // Cancels the touch for every other handler that owns it.
     void takeOver(const TouchDelegate* keeper, Touch* touch);
+    // What a finger holds may be covered now, or mean something else. Whoever does this with a finger keeps
+    // that one, and whoever takes sets of touches keeps them all.
+    void cancelOthers();
+    // What happens now is the player's doing, not the game's own.
+    bool isTelling() const { return !told_.empty(); }
 
     void setEnabled(bool enabled) { enabled_ = enabled; }
     void dispatch(TouchPhase phase, const std::vector<Ref<Touch>>& touches);
@@ -112,6 +117,7 @@ class TouchDispatcher {
     void tell(TouchPhase phase, const std::vector<Ref<Touch>>& touches, TouchHandler& handler);
 
     std::vector<Ref<TouchHandler>> targeted_, standard_;
+    std::vector<Ref<Touch>> told_;  // of which somebody is being told
     Tap lastTap_;
     bool enabled_ = true;
     unsigned dispatches_ = 0;

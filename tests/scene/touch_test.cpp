@@ -175,6 +175,33 @@ TEST_F(TouchOrder, TakingOverCancelsTheOthers) {
     EXPECT_EQ(taken(), (Heard{"b:began", "a:began", "b:cancelled", "a:ended"}));
 }
 
+// The map goes on with the finger that it shares with the watcher.
+TEST_F(TouchOrder, AWindowCancelsWhatOtherFingersHold) {
+    class Map : public TouchDelegate {
+      public:
+        void touchesMoved(const std::vector<Ref<Touch>>& set) override { moved = set[0]->delta(); }
+        Vec2 moved;
+    } map;
+    touches().addStandard(&map, 0);
+    const auto watcher = hand("watcher", 0, false), opener = hand("opener", -1, true);
+    opener->onBegan = [&](Touch* t) { opener->claims = t == touch; };
+    opener->onEnded = [](Touch*) { touches().cancelOthers(); };
+    const Ref<Touch> second = Touch::create(1, {50, 50});
+    touches().dispatch(TouchPhase::began, {second});
+    send(TouchPhase::began);
+    taken();
+    touches().dispatch(TouchPhase::ended, {touch, second});
+    EXPECT_EQ(taken(), (Heard{"opener:ended", "watcher:cancelled"}));
+    EXPECT_GT((watcher->cancelledAt - touch->startLocation()).length(), 1000)
+        << "it could be taken for a tap";
+
+    touches().dispatch(TouchPhase::began, {second});
+    touches().cancelOthers();
+    second->moveTo({57, 50});
+    touches().dispatch(TouchPhase::moved, {second});
+    EXPECT_EQ(map.moved, (Vec2{7, 0}));
+}
+
 TEST_F(TouchOrder, SetsOfTouchesComeAfterAllTargetedAndLackTheSwallowedOnes) {
     class Map : public TouchDelegate {
       public:
