@@ -11,6 +11,7 @@
 #include "Classes/proto/ServerConfigModel.pb.h"
 #include "Classes/util/front.h"
 #include "engine/base/log.h"
+#include "engine/input/touch.h"
 
 namespace {
 
@@ -72,6 +73,10 @@ bool sendPayload(MessageId id, std::string_view payload, const SendOptions& opti
     // Not by a step, which is repeated until one answer comes, nor by what was waiting to be sent already.
     const bool isOwedAnother = kind->purpose != Purpose::Step && net->schedule().count(id) > before;
     if (isAwaited) net->waitForMsg(kind->replies[0], isOwedAnother);
+    // What other fingers hold was chosen before: this may change its price, or make it one order too many.
+    // But whoever scrolls, or stops a row of orders, does so while the game sends the next.
+    if (kind->purpose == Purpose::Order && isAwaited && engine::touches().isTelling())
+        engine::touches().cancelOthers();
     return true;
 }
 

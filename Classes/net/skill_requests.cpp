@@ -15,13 +15,15 @@ namespace {
 struct Choice {
     int slot;
     engine::Ref<SkillModel> skill;
+    int tries = 0;
 };
 
 engine::Ref<SkillModel> learning;
 int nextLevel;
 std::deque<Choice> choices;  // the first is on its way, the next follows once it is granted
 
-bool send(const Choice& choice, const SendOptions& options = {}) {
+bool send(Choice& choice, const SendOptions& options = {}) {
+    ++choice.tries;
     SetSkillDataReq request;
     request.set_lindex(choice.slot);
     request.set_lskillid(choice.skill ? choice.skill->getID() : 0);
@@ -57,7 +59,7 @@ bool askToLearn(SkillModel& skill) {
 }
 
 void askForSlot(int slot, SkillModel* skill) {
-    const Choice choice{slot, engine::Ref<SkillModel>(skill)};
+    Choice choice{slot, engine::Ref<SkillModel>(skill)};
     if (QXNet::instance()->isWaitTheMsg(MessageId::SetSkillDataAck)) return choices.push_back(choice);
     // What is no longer awaited was never answered.
     if (send(choice)) choices = {choice};
@@ -86,5 +88,8 @@ void slotsTold(const SkillDataInitAck& bar) {
                bar.skilllist(choice.slot) == (choice.skill ? choice.skill->getID() : 0);
     };
     while (!choices.empty() && isGranted(choices.front())) grantFirst();
+    // The player can touch nothing while the game waits: he had better choose anew than wait for ever.
+    constexpr int mostTries = 2;
+    if (!choices.empty() && choices.front().tries >= mostTries) return choices.clear();
     sendNext();
 }

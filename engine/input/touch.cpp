@@ -20,14 +20,16 @@ constexpr Vec2 farAway = {-100000, -100000};
 
 bool isLast(TouchPhase phase) { return phase == TouchPhase::ended || phase == TouchPhase::cancelled; }
 
+bool contains(const std::vector<Ref<Touch>>& touches, const Touch* touch) {
+    return std::find(touches.begin(), touches.end(), touch) != touches.end();
+}
+
 // Callbacks may let go of the delegate; the caller holds it until they return.
 Ref<Object> keepAlive(TouchDelegate* delegate) { return dynamic_cast<Object*>(delegate); }
 
 }  // namespace
 
-bool TouchHandler::owns(const Touch* touch) const {
-    return std::find(owned.begin(), owned.end(), touch) != owned.end();
-}
+bool TouchHandler::owns(const Touch* touch) const { return contains(owned, touch); }
 
 void TouchHandler::disown(const Touch* touch) {
     owned.erase(std::remove(owned.begin(), owned.end(), touch), owned.end());
@@ -116,6 +118,19 @@ void TouchDispatcher::takeOver(const TouchDelegate* keeper, Touch* touch) {
     }
 }
 
+void TouchDispatcher::cancelOthers() {
+    std::vector<Ref<Touch>> others;
+    for (const Ref<TouchHandler>& handler : targeted_)
+        for (const Ref<Touch>& touch : handler->owned)
+            if (!contains(told_, touch) && !contains(others, touch)) others.push_back(touch);
+    for (const Ref<Touch>& touch : others) {
+        const Vec2 at = touch->raw_, before = touch->rawPrevious_;
+        touch->moveTo(farAway);
+        takeOver(nullptr, touch);
+        touch->setRawLocation(at, before);
+    }
+}
+
 // Null when the handler is gone, or too new for a touch that begins.
 Ref<TouchHandler> TouchDispatcher::whomToAsk(TouchPhase phase, TouchHandler& registered,
                                              unsigned dispatch) const {
@@ -159,7 +174,7 @@ bool TouchDispatcher::isRepeatedBy(const Touch* touch) const {
 bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatch) {
     const bool repeats = phase == TouchPhase::began && isRepeatedBy(touch);
     const Tap first = repeats ? lastTap_ : Tap();
-    if (phase == TouchPhase::began) lastTap_ = {};
+    if (phase == TouchPhase::began && !repeats) lastTap_ = {};
     if (first.closedIt) return true;
     const std::vector<Ref<TouchHandler>> asked = targeted_;
     for (const Ref<TouchHandler>& registered : asked) {
@@ -199,15 +214,19 @@ void TouchDispatcher::tell(TouchPhase phase, const std::vector<Ref<Touch>>& touc
 void TouchDispatcher::dispatch(TouchPhase phase, const std::vector<Ref<Touch>>& touches) {
     if (!enabled_) return;
     const unsigned dispatch = ++dispatches_;
+    const std::vector<Ref<Touch>> outer = told_;
     std::vector<Ref<Touch>> left;
     for (const Ref<Touch>& touch : touches) {
+        told_ = {touch};
         if (!swallowed(phase, touch, dispatch)) left.push_back(touch);
     }
+    told_ = left;
     const std::vector<Ref<TouchHandler>> asked = standard_;
     for (const Ref<TouchHandler>& registered : asked) {
         if (const Ref<TouchHandler> handler = whomToAsk(phase, *registered, dispatch))
             tell(phase, left, *handler);
     }
+    told_ = outer;
 }
 
 TouchDispatcher& touches() {

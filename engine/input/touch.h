@@ -3,7 +3,7 @@
 // the handler registered last. A targeted handler that claims a touch gets the rest of it; if it also
 // swallows, nobody after it sees the touch. Handlers that take sets of touches come after all targeted ones.
 // The second tap of a double tap is for what the first one touched, or for nobody: it was not meant for what
-// has come to light beneath since, nor for what has opened above.
+// has come to light beneath since, nor for what has opened above. Nor are those that follow as fast.
 
 #include <algorithm>
 #include <vector>
@@ -89,6 +89,11 @@ class TouchDispatcher {
     const std::vector<Ref<TouchHandler>>& targeted() const { return targeted_; }
     // Cancels the touch for every other handler that owns it.
     void takeOver(const TouchDelegate* keeper, Touch* touch);
+    // What a finger holds may be covered now, or mean something else. Whoever does this with a finger keeps
+    // that one, and whoever takes sets of touches keeps them all.
+    void cancelOthers();
+    // What happens now is the player's doing, not the game's own.
+    bool isTelling() const { return !told_.empty(); }
 
     void setEnabled(bool enabled) { enabled_ = enabled; }
     void dispatch(TouchPhase phase, const std::vector<Ref<Touch>>& touches);
@@ -112,6 +117,7 @@ class TouchDispatcher {
     void tell(TouchPhase phase, const std::vector<Ref<Touch>>& touches, TouchHandler& handler);
 
     std::vector<Ref<TouchHandler>> targeted_, standard_;
+    std::vector<Ref<Touch>> told_;  // of which somebody is being told
     Tap lastTap_;
     bool enabled_ = true;
     unsigned dispatches_ = 0;

@@ -41,13 +41,18 @@ TEST_F(Mails, AreListedTheNewestFirstAndReplacedByTheirNextVersion) {
 }
 
 TEST_F(Mails, AreAwaitedUntilTheLastPartHasCome) {
+    const auto goesOnAfter = [](const GetMailRes& part) {
+        QXNetCallBack::deliver({MessageId::GetMailRes, 0, writeBody(part)});
+        return QXNet::instance()->isWaitTheMsg(MessageId::GetMailRes);
+    };
+    GetMailRes part;
+    part.set_rescode(1);
+    QXNet::instance()->waitForMsg(MessageId::GetMailRes);
+    EXPECT_FALSE(goesOnAfter(part)) << "the only one need not say so";
     QXNet::instance()->waitForMsg(MessageId::GetMailRes);
     for (const bool isLast : {false, false, true}) {
-        GetMailRes part;
-        part.set_rescode(1);
         part.set_isend(isLast);
-        QXNetCallBack::deliver({MessageId::GetMailRes, 0, writeBody(part)});
-        EXPECT_EQ(QXNet::instance()->isWaitTheMsg(MessageId::GetMailRes), !isLast);
+        EXPECT_EQ(goesOnAfter(part), !isLast);
     }
 }
 

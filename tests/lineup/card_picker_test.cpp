@@ -123,6 +123,15 @@ TEST_F(Ticks, LeaveOutWhomAFingerOnlyStopsOrDrags) {
     owner.lift();
     EXPECT_THAT(ticked, IsEmpty());
     owner.frames(60);
+    owner.press(small);
+    owner.move({480, 288});
+    owner.move({481, 288});  // too slow to roll on
+    owner.lift();
+    owner.frames(2);
+    owner.press(large);
+    owner.lift();
+    EXPECT_THAT(ticked, IsEmpty()) << "the row was still settling";
+    owner.frames(60);
     owner.press(large);
     owner.lift();
     EXPECT_THAT(ticked, SizeIs(1));

@@ -422,6 +422,17 @@ TEST_F(House, ShowsSoulsByStarsAndNation) {
         return ids;
     };
     EXPECT_THAT(shown(), ElementsAre(2, 1, 3));
+
+    constexpr engine::Vec2 call{130, 260}, orders{700, 634};
+    const size_t atRest = souls->children().size();
+    owner.press(call);
+    owner.useFinger(1);
+    owner.press(orders);
+    owner.lift();
+    owner.useFinger(0);
+    owner.lift();
+    EXPECT_EQ(souls->children().size(), atRest + 1) << "nobody is called from beneath the orders";
+
     souls->onUISort(1);
     EXPECT_THAT(shown(), ElementsAre(3, 1, 2));
     souls->onUISort(2);

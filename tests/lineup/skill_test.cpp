@@ -158,6 +158,25 @@ TEST(Skill, AHalfGrantedSwapShowsWhatTheServersHold) {
     EXPECT_EQ(Student::chosen(1), fire);
 }
 
+TEST(Skill, IsChosenAnewWhenNobodyAnswersTwice) {
+    Student owner;
+    QXNet::instance()->setReconnTypeForChangeServer(QXNet::KEEP_MODELS);
+    owner.drag(owner.tree(fire), owner.slot(0));
+    Student::reply(success);
+    owner.drag(owner.slot(0), owner.slot(1));
+    SkillDataInitAck held;
+    held.add_skilllist(fire);
+    for (const bool isRepeated : {true, false}) {
+        Owner::answer(MessageId::SkillDataInitAck, held);
+        EXPECT_EQ(Owner::asked(MessageId::SetSkillDataAck), isRepeated);
+    }
+    owner.drag(owner.tree(mud), owner.slot(2));
+    Student::reply(success);
+    EXPECT_EQ(Student::chosen(0), fire);
+    EXPECT_EQ(Student::chosen(1), 0);
+    EXPECT_EQ(Student::chosen(2), mud);
+}
+
 TEST(Skill, GrowsByTheServersWordAlone) {
     Student owner;
     owner.screen->select(&skill(fire, 1));

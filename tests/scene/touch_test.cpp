@@ -123,8 +123,9 @@ TEST_F(TouchOrder, ASecondTapIsNotForWhatTheFirstOneBroughtToLight) {
     const auto tap = [this] {
         send(TouchPhase::began);
         send(TouchPhase::ended);
-        touches().step(0.1f);
+        touches().step(0.12f);
     };
+    tap();
     tap();
     tap();
     EXPECT_EQ(taken(), (Heard{"popup:began", "popup:ended"}));
@@ -137,13 +138,14 @@ TEST_F(TouchOrder, ASecondTapDoesNotCloseWhatTheFirstOneOpened) {
     const auto button = hand("button", 0, true);
     Ref<Hand> popup;
     button->onEnded = [&](Touch*) { popup = hand("popup", -1, true); };
-    for (int tap = 0; tap < 3; ++tap) {
+    for (int tap = 0; tap < 4; ++tap) {
+        touch = Touch::create(0, {10, 10});
         send(TouchPhase::began);
         send(TouchPhase::ended);
-        touches().step(0.1f);
+        touches().step(0.12f);
     }
     EXPECT_EQ(taken(), (Heard{"button:began", "button:ended", "popup:began", "popup:cancelled", "popup:began",
-                              "popup:ended"}));
+                              "popup:cancelled", "popup:began", "popup:ended"}));
     EXPECT_GT((popup->cancelledAt - touch->startLocation()).length(), 1000) << "it could be taken for a tap";
 }
 
@@ -171,6 +173,33 @@ TEST_F(TouchOrder, TakingOverCancelsTheOthers) {
     touches().takeOver(a.get(), touch);
     send(TouchPhase::ended);
     EXPECT_EQ(taken(), (Heard{"b:began", "a:began", "b:cancelled", "a:ended"}));
+}
+
+// The map goes on with the finger that it shares with the watcher.
+TEST_F(TouchOrder, AWindowCancelsWhatOtherFingersHold) {
+    class Map : public TouchDelegate {
+      public:
+        void touchesMoved(const std::vector<Ref<Touch>>& set) override { moved = set[0]->delta(); }
+        Vec2 moved;
+    } map;
+    touches().addStandard(&map, 0);
+    const auto watcher = hand("watcher", 0, false), opener = hand("opener", -1, true);
+    opener->onBegan = [&](Touch* t) { opener->claims = t == touch; };
+    opener->onEnded = [](Touch*) { touches().cancelOthers(); };
+    const Ref<Touch> second = Touch::create(1, {50, 50});
+    touches().dispatch(TouchPhase::began, {second});
+    send(TouchPhase::began);
+    taken();
+    touches().dispatch(TouchPhase::ended, {touch, second});
+    EXPECT_EQ(taken(), (Heard{"opener:ended", "watcher:cancelled"}));
+    EXPECT_GT((watcher->cancelledAt - touch->startLocation()).length(), 1000)
+        << "it could be taken for a tap";
+
+    touches().dispatch(TouchPhase::began, {second});
+    touches().cancelOthers();
+    second->moveTo({57, 50});
+    touches().dispatch(TouchPhase::moved, {second});
+    EXPECT_EQ(map.moved, (Vec2{7, 0}));
 }
 
 TEST_F(TouchOrder, SetsOfTouchesComeAfterAllTargetedAndLackTheSwallowedOnes) {

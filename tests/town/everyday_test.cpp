@@ -400,6 +400,33 @@ TEST_F(Mailbox, ThrowsAwayNoGoods) {
     EXPECT_THAT(mailbox().getMailIds(), ElementsAre(1, 3, 4));
 }
 
+TEST_F(Mailbox, ThrowsAwayOnlyWhatWasOnShowWhenTheFingerCameDown) {
+    constexpr engine::Vec2 deleteAll{904, 48}, players{236, 722};
+    GetMailRes greeting;
+    greeting.set_isend(true);
+    Mail& mail = *greeting.add_mail();
+    mail.set_id(9);
+    mail.set_type(fromPlayer);
+    mail.set_state(MAIL_READ);
+    answer(MessageId::GetMailRes, greeting, 1);
+    player.press(deleteAll);
+    player.useFinger(1);
+    player.tap(players);
+    player.useFinger(0);
+    player.lift();
+    EXPECT_EQ(deletions(), 0u);
+}
+
+TEST_F(Mailbox, LetsThePlayerGoOnWhileItSendsTheNextRequest) {
+    constexpr engine::Vec2 players{236, 722};
+    panel->deleteAll();
+    player.press(players);
+    deleted(2, 1);
+    ASSERT_EQ(deletions(), 2u);
+    player.lift();
+    EXPECT_THAT(textsOn(panel), HasSubstr(gameText("MAIL_COUNT")));
+}
+
 TEST_F(Mailbox, KeepsLettersWithGoodsNewForWhoeverLeaves) {
     panel->removeFromParent();
     EXPECT_EQ(claims(), 2u) << "the two without any are read";

@@ -124,8 +124,8 @@ TEST_F(People, HaveNoPlaceOnTheLadderUntilTheyFightThere) {
 }
 
 TEST_F(People, SparOnceWithEach) {
-    constexpr engine::Vec2 firstSpar{926, 614}, secondSpar{926, 513};
-    has({person(1, "An"), person(2, "Bo", 0), person(3, "Cai", self), person(4, "Du", 4)});
+    constexpr engine::Vec2 firstSpar{926, 614}, secondSpar{926, 513}, fifthSpar{926, 210};
+    has({person(1, "An"), person(2, "Bo", 0), person(3, "Cai", self), person(4, "Du", 4), person(5, "Fa")});
     FriendView* view = Townsman::shows(FriendView::create());
     std::vector<std::string> results;
     for (const engine::Sprite* sprite : Townsman::partsOf<engine::Sprite>(view))
@@ -135,8 +135,12 @@ TEST_F(People, SparOnceWithEach) {
             << result;
     tap(secondSpar);
     EXPECT_EQ(asked(MessageId::FightPlayer), 0u);
+    player.press(fifthSpar);
+    player.useFinger(1);
     tap(firstSpar);
-    EXPECT_EQ(asked(MessageId::FightPlayer), 1u);
+    player.useFinger(0);
+    player.lift();
+    EXPECT_EQ(asked(MessageId::FightPlayer), 1u) << "the player could watch only one of them";
 }
 
 TEST_F(People, SayWhatTheyTyped) {

@@ -6,6 +6,7 @@
 #include "Classes/UI/components/qx_stepper.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/model/game_global.h"
 #include "Classes/util/touch_guard.h"
 #include "engine/base/clock.h"
 #include "tests/widgets/widgets_stage.h"
@@ -80,6 +81,20 @@ TEST_F(Touching, AMenuInADialogIsTappedAndTheOneUnderItIsNot) {
     EXPECT_THAT(taken(), ElementsAre("under"));
 }
 
+TEST_F(Touching, AWindowTakesTheFingersFromWhatLiesBeneath) {
+    addButton(scene, {picture, at}, [this] { note("fired"); });
+    for (const bool inBattle : {false, true}) {
+        GameGlobal::instance()->setInBattle(inBattle);
+        press(at);
+        QXBlockTouchLayer* window = put(QXBlockTouchLayer::create());
+        lift(at);
+        window->removeFromParent();
+        frame(1);
+    }
+    GameGlobal::instance()->setInBattle(false);
+    EXPECT_THAT(taken(), ElementsAre("fired")) << "in a battle it may come while a skill is dragged";
+}
+
 TEST_F(Touching, ATouchableSpriteFiresAtOnce) {
     engine::clock().script(1000000, 1.0f / 30);
     auto* sprite =
@@ -117,6 +132,7 @@ TEST_F(Touching, ATouchableSpriteIsNotForTheSecondTapOnWhatOpenedIt) {
     frame();
     tap(at);
     EXPECT_THAT(taken(), IsEmpty());
+    seconds(0.3f);
     tap(at);
     EXPECT_THAT(taken(), ElementsAre("spent"));
 }
@@ -144,7 +160,10 @@ TEST_F(Touching, TabsReportAndTheOwnerChooses) {
         << "the first stays selected until its owner moves on";
     row->setIndex(1);
     tap(second);
+    addButton(scene, {picture, beside}, [this] { note("of the other page"); });
+    press(beside, 1);
     tap(first);
+    lift(beside, 1);
     EXPECT_THAT(taken(), ElementsAre("tab 1"));
 }
 

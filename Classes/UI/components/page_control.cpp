@@ -8,8 +8,10 @@ namespace {
 engine::MenuItem* tabItem(const TabPictures& pictures, int tag, std::function<void(int)> tapped) {
     engine::MenuItem* item = engine::MenuItem::create(
         engine::Sprite::create(pictures.normal), engine::Sprite::create(pictures.selected),
-        engine::Sprite::create(pictures.selected),
-        [tapped = std::move(tapped)](engine::MenuItem* sender) { tapped(sender->tag()); });
+        engine::Sprite::create(pictures.selected), [tapped = std::move(tapped)](engine::MenuItem* sender) {
+            engine::touches().cancelOthers();
+            tapped(sender->tag());
+        });
     item->setTag(tag);
     return item;
 }

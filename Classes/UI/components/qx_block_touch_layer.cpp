@@ -1,5 +1,7 @@
 #include "Classes/UI/components/qx_block_touch_layer.h"
 
+#include "Classes/model/game_global.h"
+
 QXBlockTouchLayer* QXBlockTouchLayer::create() { return engine::make<QXBlockTouchLayer>(); }
 
 bool QXBlockTouchLayer::init() {
@@ -8,10 +10,20 @@ bool QXBlockTouchLayer::init() {
     return true;
 }
 
+void QXBlockTouchLayer::onEnter() {
+    Layer::onEnter();
+    letGoBeneath();
+}
+
 bool QXBlockTouchLayer::touchBegan(engine::Touch*) { return visible(); }
 
 void QXBlockTouchLayer::touchEnded(engine::Touch*) {
     if (touchRemove_) removeFromParent();
+}
+
+void letGoBeneath() {
+    // In a battle windows come by themselves, too, while the player drags a skill onto the field.
+    if (!GameGlobal::instance()->getInBattle()) engine::touches().cancelOthers();
 }
 
 int priorityWithin(const engine::Node* node, int usual) {

@@ -13,12 +13,16 @@ class QXBlockTouchLayer : public engine::Layer {
     // It leaves at the end of a touch.
     void setTouchRemove(bool remove) { touchRemove_ = remove; }
 
+    void onEnter() override;
     bool touchBegan(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
 
   private:
     bool touchRemove_ = false;
 };
+
+// For every window that opens: no finger holds on to what lies beneath it.
+void letGoBeneath();
 
 // Widgets in such a layer must hear touches before it takes them: gives the priority for that, or the usual
 // one where it is early enough.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "Classes/UI/components/qx_block_touch_layer.h"
 #include "Classes/platform/wyx_plat_form_adapter.h"
 #include "engine/base/notices.h"
 #include "engine/scene/layer.h"
@@ -41,6 +42,7 @@ void SideVeil::onEnter() {
     present.push_back(this);
     engine::notices().observe(this, "NOTIFY_SIDES_CHANGED", [](const engine::Payload&) { darken(); });
     darken();
+    letGoBeneath();
 }
 
 void SideVeil::onLeave() {

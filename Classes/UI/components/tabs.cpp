@@ -16,8 +16,12 @@ Tabs* Tabs::create(const std::vector<std::string>& names, engine::Vec2 step, Tap
 bool Tabs::init(const std::vector<std::string>& names, engine::Vec2 step, Tapped tapped) {
     for (const std::string& name : names) {
         const int tab = static_cast<int>(tabs_.size());
-        QXButton* button = addButton(this, {"ui/public/page_tab.png", step * static_cast<float>(tab), tab},
-                                     [tapped, tab] { tapped(tab); });
+        const auto open = [tapped, tab] {
+            engine::touches().cancelOthers();  // what they hold may be for another tab then
+            tapped(tab);
+        };
+        QXButton* button =
+            addButton(this, {"ui/public/page_tab.png", step * static_cast<float>(tab), tab}, open);
         const engine::Vec2 middle = engine::Rect({}, button->contentSize()).centre();
         shrinkToFit(addText(button, name, middle, look::heading.sized(22)), textRoom);
         tabs_.push_back(button);
