@@ -10,6 +10,8 @@
 #include "Classes/battle/view/game_layer.h"
 #include "Classes/battle/view/game_scene.h"
 #include "Classes/guide/qx2_guide_manager.h"
+#include "Classes/model/chapters.h"
+#include "Classes/model/model_mgr.h"
 #include "engine/app/director.h"
 #include "tests/support/field.h"
 
@@ -124,6 +126,28 @@ TEST_F(Fingers, AnswerTheQuestionOverTheMenu) {
     constexpr int ok = 10;
     tap(scene->layer().getMapNode()->toNode(question->childByTag(ok)->worldBox().centre()));
     EXPECT_TRUE(answered);
+}
+
+TEST_F(Fingers, KeepTheBattleGoingUntilTheyRest) {
+    constexpr int firstFreeStage = 3;
+    constexpr float seconds = 40;
+    Chapters& chapters = *models().getChapters();
+    storeTable("chapter", readRows(R"([{"id": 3, "chapter_id": 1, "point_id": 3}])"));
+    chapters.init();
+    ASSERT_TRUE(chapters.getPoint(firstFreeStage));
+    chapters.getPoint(firstFreeStage)->difficulties[0].stars = 1;
+    const auto isPaused = [this] {
+        return std::any_of(scene->children().begin(), scene->children().end(),
+                           [](const auto& child) { return dynamic_cast<GameMenu*>(child.get()) != nullptr; });
+    };
+    touch(TouchPhase::began, {middle});
+    for (const TouchPhase phase : {TouchPhase::moved, TouchPhase::moved, TouchPhase::ended}) {
+        hud->update(seconds);
+        touch(phase, {middle});
+        EXPECT_FALSE(isPaused());
+    }
+    for (int i = 0; i < 2; ++i) hud->update(seconds);
+    EXPECT_TRUE(isPaused());
 }
 
 TEST_F(Fingers, TwoOnlyMoveTheMap) {

@@ -141,6 +141,14 @@ TEST_F(TablesTest, GiveNothingThatHasNoUse) {
     }
 }
 
+// A mission announces one kind of goods.
+TEST_F(TablesTest, GiveForMissionsWhatTheyAnnounce) {
+    for (const Json::Value& mission : rows("mission")) {
+        const std::string goods = mission["item_get"].asString();
+        EXPECT_LE(std::count(goods.begin(), goods.end(), '{'), 1) << mission["name"];
+    }
+}
+
 // The first to ask for a piece or a teacher comes after one that gives it.
 TEST_F(TablesTest, AskInMissionsForWhatEarlierOnesGave) {
     constexpr int mainMission = 1, firstPiece = 2001, lastPiece = 3000, lastGeneral = 1000;

@@ -12,12 +12,14 @@
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/owned_goods.h"
 #include "Classes/model/stone_model.h"
+#include "Classes/model/vip.h"
 #include "Classes/net/message_table.h"
 #include "Classes/net/qx_net.h"
 #include "Classes/net/reply_handlers.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/Container.pb.h"
 #include "Classes/proto/RoleInfo.pb.h"
+#include "engine/app/seen.h"
 #include "engine/base/notices.h"
 #include "tests/lineup/lesson_step.h"
 #include "tests/support/owner.h"
@@ -271,6 +273,26 @@ TEST(Gem, IsHuntedOnlyInSeamsThatAreKnownToBeLit) {
     EXPECT_THAT(owner.screen->lights(), testing::ElementsAre(1, 0, 1, 0, 0, 0));
     ASSERT_TRUE(owner.hunts(1));
     EXPECT_EQ(owner.screen->lights()[0], 1) << "the first one never goes out";
+}
+
+TEST(Gem, AButtonOverADarkSeamOffersToLightIt) {
+    Hunter owner(5000);
+    models().getVIP()->setVipLevel(2);
+    Hunter::light({1, 1, 0, 0, 0, 0});
+    Owner::frames(1);
+    const auto seen = engine::seenNodes();
+    const engine::Seen* button = engine::findPicture(seen, "dianwo.png");
+    ASSERT_TRUE(button);
+    const engine::Rect box = button->node->worldBox();
+    // Its lower half lies on the seam, which answers as well.
+    for (const float y : {box.bottom() + 4, box.top() - 4}) {
+        owner.press({box.centre().x, y});
+        owner.lift();
+        const engine::Ref<engine::Node> question = owner.screen->children().back();
+        ASSERT_TRUE(dynamic_cast<QXYesNoDialog*>(question.get())) << y;
+        question->removeFromParent();
+        EXPECT_FALSE(dynamic_cast<QXYesNoDialog*>(owner.screen->children().back().get())) << "once";
+    }
 }
 
 TEST(Gem, ARefusedHuntAsksWhichSeamsAreLit) {

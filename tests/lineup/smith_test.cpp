@@ -121,6 +121,15 @@ TEST(Smith, TheRowOfASoldPieceGoesToTheNextOne) {
     EXPECT_FALSE(Smith::asked(MessageId::EnhanceEquipAck));
 }
 
+TEST(Smith, WhatIsWornIsNotForSaleButOwned) {
+    Smith owner;
+    owner.ownPiece(1, 2001, 1);
+    BsStrengThenLayer* screen = owner.open();
+    screen->switchToOneKeySellMode(true);
+    EXPECT_THAT(textsOn(screen), HasSubstr("nothing to sell"));
+    EXPECT_THAT(textsOn(screen), testing::Not(HasSubstr("no equipment")));
+}
+
 TEST(Smith, RarePiecesAreAskedAboutTwice) {
     Smith owner;
     owner.ownPiece(1, 2017);

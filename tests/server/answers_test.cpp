@@ -538,6 +538,16 @@ TEST(Tables, StayAsTheServersFoundThemAtTheirStart) {
     EXPECT_TRUE(stand_in::Tables(folder.path() + "nowhere").table("tavern").isNull());
 }
 
+// The gem house stays shut for whoever has fewer.
+TEST(PreparedPlayers, HaveALightForEachSeam) {
+    stand_in::World world("", "server/players.txt", TABLES);
+    const int seams = static_cast<int>(world.tables.table("gem_find").size());
+    for (const stand_in::Player& player : world.state().players()) {
+        const bool plays = player.has_account() && player.role() > 0;
+        EXPECT_TRUE(!plays || player.tower_lights_size() == seams) << player.account();
+    }
+}
+
 TEST(Purse, StaysAtTheHighestNumber) {
     constexpr int most = std::numeric_limits<int>::max();
     stand_in::World world("", "server/players.txt", TABLES);

@@ -44,18 +44,20 @@ TEST_F(Campaign, RecommendsWhatEveryLineUpNeeds) {
     const struct {
         int generals, columns;
         int first;  // stage at which somebody so far advanced may stand
-    } lines[] = {{6, 3, 1}, {8, 4, 11}, {12, 4, 11}, {15, 5, 27}};
-    for (const auto& [generals, columns, first] : lines)
+        int recruits = 2;
+    } lines[] = {{6, 3, 1}, {8, 4, 11}, {12, 4, 11}, {15, 5, 27}, {15, 5, 27, 100}};
+    for (const auto& [generals, columns, first, recruits] : lines)
         for (int id = first; id <= 30; ++id) {
             const PointModel& stage = *ModelMgr::instance()->getChapters()->getPoint(id);
             int won = 0;
             for (int dice = 1; dice <= fights; ++dice) {
                 open(stage, 0, dice);
                 lineUpAsRecommended(generals, columns);
-                fight({4, 5, 2});
+                fight({4, 5, recruits});
                 won += battle->hasWon();
             }
-            EXPECT_GT(won, fights / 2) << stage.name << ", " << generals << " in " << columns;
+            EXPECT_GT(won, fights / 2)
+                << stage.name << ", " << generals << " in " << columns << ", " << recruits;
         }
 }
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/UI/components/qx_anim_layers.h"
+#include "Classes/UI/components/ui_number.h"
 #include "Classes/UI/guild_games/banquet_table.h"
 #include "Classes/UI/guild_games/banquet_view.h"
 #include "Classes/UI/guild_games/dungeon_view.h"
@@ -252,6 +253,17 @@ TEST_F(GuildGames, ServeWhoeverIsNotBarredWhateverTheCode) {
         EXPECT_THAT(textsOn(view), HasSubstr(std::to_string(30 + code)));
         EXPECT_EQ(textsOn(view).find("eaten your fill") == std::string::npos, eats) << code;
     }
+}
+
+// Left of it stands the hourglass.
+TEST_F(GuildGames, CountAMealsSecondsInOnePlace) {
+    auto* meal = Townsman::shows(ChiBaoCiLayer::create(*Townsman::shows(BanquetTable::create()), 0));
+    const auto seconds = Townsman::partsOf<UINumber>(meal);
+    ASSERT_EQ(seconds.size(), 1u);
+    const float end = seconds[0]->worldBox().right();
+    meal->update(Meal::seconds - 5);
+    EXPECT_EQ(seconds[0]->number(), 5);
+    EXPECT_EQ(seconds[0]->worldBox().right(), end);
 }
 
 TEST_F(GuildGames, EndAMealOnceHoweverWildTheTaps) {

@@ -42,10 +42,22 @@ TEST(Hub, RewardsPlayersForStayingOnTheirFirstThreeDays) {
     const std::pair<int, int> cases[] = {
         {evening, 1}, {evening + 3600 * 3, 2}, {evening + 2 * day, 3}, {evening + 3 * day, 0}};
     for (const auto& [now, number] : cases) EXPECT_EQ(rewardDay(evening, now), number) << now;
-    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-    tzset();
     constexpr int lastSummerNight = 1729895400, winter = 1730030400;  // 26 October 2024, 00:30; 27, 13:00
-    EXPECT_EQ(rewardDay(lastSummerNight, winter), 2);
+    constexpr int noon = 1000 * day + 12 * hour;
+    // The servers leave out what a zone is ahead beyond whole hours.
+    const struct {
+        const char* zone;
+        int registered, now, number;
+    } zones[] = {{"CET-1CEST,M3.5.0,M10.5.0/3", lastSummerNight, winter, 2},
+                 {"IST-5:30", noon, noon + 7 * hour - minute, 1},
+                 {"IST-5:30", noon, noon + 7 * hour, 2},
+                 {"NST3:30", noon, noon + 15 * hour - minute, 1},
+                 {"NST3:30", noon, noon + 15 * hour, 2}};
+    for (const auto& [zone, registered, now, number] : zones) {
+        setenv("TZ", zone, 1);
+        tzset();
+        EXPECT_EQ(rewardDay(registered, now), number) << zone << ' ' << now;
+    }
     unsetenv("TZ");
     tzset();
     EXPECT_EQ(nextOnlineReward(1, 0), 1);

@@ -6,7 +6,9 @@
 #include "Classes/UI/chat/chat_layer.h"
 #include "Classes/UI/chat/chat_player_info.h"
 #include "Classes/UI/components/list_view.h"
+#include "Classes/UI/components/qx_text_fields.h"
 #include "Classes/UI/dialog/qx_yes_no_dialogs.h"
+#include "Classes/UI/friends/add_friend_view.h"
 #include "Classes/UI/friends/friend_view.h"
 #include "Classes/UI/settings/report_view.h"
 #include "Classes/app/screens.h"
@@ -17,6 +19,7 @@
 #include "Classes/proto/ClientUserModel.pb.h"
 #include "Classes/proto/Friend.pb.h"
 #include "engine/base/utf8.h"
+#include "engine/input/ime.h"
 #include "tests/town/player.h"
 
 namespace {
@@ -114,6 +117,18 @@ TEST_F(People, StandInTheirRowsWhateverTheyAreCalled) {
             heights.push_back(label->contentSize().height);
     ASSERT_EQ(heights.size(), 2u);
     EXPECT_EQ(heights[0], heights[1]);
+}
+
+TEST_F(People, AreLookedForByATapBesideTheirName) {
+    auto* view = Townsman::shows(AddFriendView::create());
+    auto* name = findIn<QXCursorTextFieldTTF>(view);
+    ASSERT_TRUE(name);
+    name->setText("Bo");
+    for (const char* tap : {"the first", "another"}) {
+        engine::notices().post(engine::touchBesideKeyboard);
+        EXPECT_EQ(asked(MessageId::FindActorReq), 1u) << tap;
+        EXPECT_EQ(name->text(), "") << tap;
+    }
 }
 
 TEST_F(People, HaveNoPlaceOnTheLadderUntilTheyFightThere) {

@@ -55,12 +55,15 @@ class SeasonTest : public testing::Test {
         rival.set_name("Rival");
         rival.set_points(20);
         Townsman::hears(MessageId::CombatStatistics, rival);
-        SeasonRemainder left;
-        left.set_tick(untilEnd * 1000LL);
-        Townsman::hears(MessageId::SeasonRemainder, left);
+        lasts(untilEnd);
         spirits(5);
         passSeconds(1);
         return screen;
+    }
+    static void lasts(int seconds) {
+        SeasonRemainder left;
+        left.set_tick(seconds * 1000LL);
+        Townsman::hears(MessageId::SeasonRemainder, left);
     }
     static void spirits(int number, int risen = 0) {
         Morale state;
@@ -208,13 +211,22 @@ TEST_F(SeasonTest, KeepsItsGoodsWhenThePlayersValuesComeAnew) {
     EXPECT_NE(PointShop::offerOf(first).item, item);
 }
 
-TEST_F(SeasonTest, OpensAnewWhenTheFightsEnd) {
+TEST_F(SeasonTest, OpensAnewWhenTheFightsEndAndInAnotherSeason) {
     int opened = 0;
     engine::addScreen(screens::pointsArena, [&opened](const auto&) { ++opened; });
-    open(day + minute);
+    auto* screen = open(day + minute);
     EXPECT_EQ(opened, 0);
     passSeconds(2 * minute);
     EXPECT_EQ(opened, 1);
+    screen->removeFromParent();
+
+    open(2 * day);
+    passSeconds(hour);
+    lasts(2 * day - hour);
+    EXPECT_EQ(opened, 1) << "told again";
+    passSeconds(3 * day);  // the device slept
+    lasts(6 * day);
+    EXPECT_EQ(opened, 2);
     addScreens();
 }
 

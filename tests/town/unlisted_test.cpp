@@ -115,6 +115,20 @@ TEST(SignInCalendar, StampsTheDaysThatWereClaimedWithoutAGap) {
     EXPECT_EQ(stamps(0x7ffffffe), 18) << "no more than there are days";
 }
 
+TEST(SignInCalendar, GoesOnWhenTheNextDayBeginsOverIt) {
+    Townsman player(5);
+    ActorActivityResultAck signedIn;
+    signedIn.set_nactivityid(MissionMgr::signInActivity);
+    models().getMissionMgr()->onActivityDataAck(0b10, 1);
+    QXQianDaoPanel* panel = Townsman::shows(QXQianDaoPanel::create());
+    EXPECT_THAT(textsOn(panel), HasSubstr("signed in: 1"));
+    models().getMissionMgr()->onActivityDataResultAck(0b110, 2);
+    Townsman::hears(MessageId::ActorActivityResultAck, signedIn);
+    EXPECT_EQ(panel->stamps(), 2);
+    EXPECT_THAT(textsOn(panel), HasSubstr("signed in: 2"));
+    EXPECT_THAT(textsOn(panel), testing::Not(HasSubstr("signed in: 1")));
+}
+
 TEST(FirstWeek, CountsOnlyWhatTheServersGrant) {
     constexpr int activity = 13, day = 86400;
     Townsman player(5);

@@ -7,6 +7,8 @@
 #include "Classes/model/card_model.h"
 #include "Classes/model/mission_mgr.h"
 #include "Classes/model/model_mgr.h"
+#include "Classes/net/on_reply.h"
+#include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/util/amount_text.h"
 
 namespace {
@@ -53,18 +55,15 @@ PairObject QXQianDaoPanel::bestOf(int day) {
 }
 
 bool QXQianDaoPanel::init() {
-    constexpr engine::Vec2 todayAt{134, 416}, nextAt{134, 180}, daysAt{522, 62};
     HubWindow::init();
     board_ = addWindow(this, calendarSize, gameText("SIGN_TITLE"));
-    addText(board_, gameText("ACC_DAY_QIANDAO", {calendar().getQianDaoAccDay()}), daysAt, look::good);
     for (int day = 1; day <= calendar().getQianDaoTotalDay(); ++day) addDay(day);
-    const int claimed = claimedDays(), next = claimed + 1;
-    if (claimed > 0) addGifts(gameText("TODAY_SIGN_REWARD"), claimed, todayAt);
-    if (next <= calendar().getQianDaoTotalDay())
-        addGifts(gameText("NEXT_DAY_SIGN_REWARD", {calendar().getQianDaoAccDayByIndex(next)}), next, nextAt);
     addGeneral();
+    progress_ = engine::Node::create();
+    board_->addChild(progress_);
     stamps_ = engine::Node::create();
     board_->addChild(stamps_, 1);
+    onReply<MessageId::ActorActivityResultAck>(this, &QXQianDaoPanel::signedIn);
     return true;
 }
 
@@ -91,7 +90,7 @@ void QXQianDaoPanel::addDay(int day) {
 void QXQianDaoPanel::addGifts(const std::string& title, int day, engine::Vec2 at) {
     constexpr engine::Size size{224, 222};
     constexpr float left = 18, titleBelowTop = 28, firstLine = 152, step = 30, room = size.width - 2 * left;
-    engine::Node* paper = addPanel(board_, at, size, PanelKind::parchment);
+    engine::Node* paper = addPanel(progress_, at, size, PanelKind::parchment);
     shrinkToFit(addText(paper, title, {size.width / 2, size.height - titleBelowTop}, look::paperHeading),
                 room);
     float y = firstLine;
@@ -130,11 +129,22 @@ void QXQianDaoPanel::onEnter() {
     setState();
 }
 
+// At midnight, for whoever has the calendar open.
+void QXQianDaoPanel::signedIn(const ActorActivityResultAck& result) {
+    if (result.nactivityid() == MissionMgr::signInActivity) setState();
+}
+
 // What has just come is stamped before the player's eyes, once.
 void QXQianDaoPanel::setState() {
+    constexpr engine::Vec2 lastAt{134, 416}, nextAt{134, 180}, daysAt{522, 62};
+    progress_->removeAllChildren();
     stamps_->removeAllChildren();
     MissionMgr& missions = *models().getMissionMgr();
-    const int claimed = claimedDays();
+    const int claimed = claimedDays(), next = claimed + 1;
+    addText(progress_, gameText("ACC_DAY_QIANDAO", {missions.getQianDaoAccDay()}), daysAt, look::good);
+    if (claimed > 0) addGifts(gameText("TODAY_SIGN_REWARD"), claimed, lastAt);
+    if (next <= missions.getQianDaoTotalDay())
+        addGifts(gameText("NEXT_DAY_SIGN_REWARD", {missions.getQianDaoAccDayByIndex(next)}), next, nextAt);
     for (int day = 1; day <= claimed; ++day) {
         if (bestOf(day).value <= 0) continue;
         engine::Sprite* stamp = addStamp(stamps_, cellOf(day) + countAt);

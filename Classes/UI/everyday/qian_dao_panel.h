@@ -7,6 +7,8 @@
 #include "Classes/UI/effects/gains.h"
 #include "Classes/UI/everyday/gift_parts.h"
 
+class ActorActivityResultAck;
+
 class QXQianDaoPanel : public HubWindow {
   public:
     static QXQianDaoPanel* create() { return engine::make<QXQianDaoPanel>(); }
@@ -25,6 +27,7 @@ class QXQianDaoPanel : public HubWindow {
     void addGifts(const std::string& title, int day, engine::Vec2 at);
     void addGeneral();
     void setState();
+    void signedIn(const ActorActivityResultAck& result);
 
-    engine::Node *board_ = nullptr, *stamps_ = nullptr;
+    engine::Node *board_ = nullptr, *progress_ = nullptr, *stamps_ = nullptr;
 };

@@ -10,6 +10,7 @@
 #include "Classes/net/on_reply.h"
 #include "Classes/net/send.h"
 #include "Classes/util/qx_sig_slot.h"
+#include "engine/input/ime.h"
 
 namespace {
 
@@ -55,6 +56,7 @@ bool AddFriendView::init() {
     list_->showAtLeast(rowsInSight);
     list_->setPosition(listAt);
     addChild(list_);
+    onNotice(this, engine::touchBesideKeyboard, &AddFriendView::tappedBeside);
     onReply<MessageId::FindActorRes>(this, &AddFriendView::found);
     onReply<MessageId::AddFriendRes>(this, &AddFriendView::added);
     onReply<MessageId::FriendListRes>(this, &AddFriendView::friendsTold);
@@ -79,6 +81,12 @@ bool AddFriendView::insertText(engine::TextField* field, const std::string& text
     field->setText({});
     field->closeKeyboard();
     return true;
+}
+
+void AddFriendView::tappedBeside() {
+    if (!name_->text().empty()) findFriend(name_->text());
+    name_->setText({});
+    name_->closeKeyboard();
 }
 
 void AddFriendView::found(const FindActorRes& answer) {

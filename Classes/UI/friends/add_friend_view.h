@@ -15,11 +15,12 @@ class AddFriendView : public engine::Layer, public engine::TextFieldDelegate {
     bool init() override;
     void onEnter() override;
 
-    // The return key searches as well.
+    // The return key searches as well, and so does a tap beside the field.
     bool insertText(engine::TextField* field, const std::string& text) override;
 
   private:
     void search();
+    void tappedBeside();
     void found(const FindActorRes& answer);
     void friendsTold(const FriendListRes& friends);
     void added(const AddFriendRes& answer);

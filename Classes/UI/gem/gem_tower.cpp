@@ -17,9 +17,9 @@ constexpr struct {
 } rows[] = {{"gem_find", "money", "ui/public/tongqian.png", nullptr, 6, 94, 155},
             {"gem_find_rmb", "rmb_price", "ui/public/yuanbao.png", "ui/gem/xiaoxiantong.png", 3, 172, 310}};
 
-void offerLight(engine::Node* level) {
+void offerLight(engine::Node* level, std::function<void()> tapped) {
     constexpr engine::Vec2 at{48, 96}, rise{0, 8};
-    engine::Node* hint = addPicture(level, {"ui/gem/dianwo.png", at, hintTag, 2});
+    engine::Node* hint = addButton(level, {"ui/gem/dianwo.png", at, hintTag, 2}, std::move(tapped));
     hint->runAction(
         engine::repeatForever(engine::sequence({engine::moveBy(1, rise), engine::moveBy(1, rise * -1)})));
 }
@@ -77,6 +77,6 @@ void GemTower::setLights(const std::vector<int>& lights) {
         engine::Sprite* mask = addPicture(
             levels_[i], {"ui/public/kuangzhezhao.png", engine::Rect({}, room).centre(), maskTag, 1});
         mask->setScale(inside * room.width / mask->contentSize().width);
-        if (answers) offerLight(levels_[i]);
+        if (answers) offerLight(levels_[i], [this, number] { tapped_(number); });
     }
 }

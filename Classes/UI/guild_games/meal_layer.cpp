@@ -16,7 +16,7 @@ std::string picture(const char* name) { return std::string(banquetPictures) + na
 }  // namespace
 
 bool ChiBaoCiLayer::init(BanquetTable& table, int eatenPercent) {
-    constexpr Vec2 clockAt = {446, 690}, secondsAt = {494, 656}, barAt = {512, 626}, courseAt = {512, 590},
+    constexpr Vec2 clockAt = {446, 690}, secondsEnd = {598, 656}, barAt = {512, 626}, courseAt = {512, 590},
                    hintAt = {512, 548};
     constexpr int digits = 2;
     QXBlockTouchLayer::init();
@@ -25,7 +25,8 @@ bool ChiBaoCiLayer::init(BanquetTable& table, int eatenPercent) {
     addPicture(this, {picture("time.png").c_str(), clockAt});
     if ((seconds_ = UINumber::create(picture("daojishishuzi.png")))) {
         seconds_->setFillLength(digits, 0);
-        seconds_->setPosition(secondsAt);
+        seconds_->setAlign(NumberAlignRight);  // the 0 before a single digit takes the other's place
+        seconds_->setPosition(secondsEnd);
         addChild(seconds_);
     }
     addPicture(this, {picture("jindukuang.png").c_str(), barAt});

@@ -37,7 +37,10 @@ std::string durationText(int seconds) {
 }
 
 int daysBetween(int64_t from, int64_t to) {
-    const auto dayOf = [](int64_t time) { return (time + engine::clock().utcOffset(time)) / daySeconds; };
+    const auto dayOf = [](int64_t time) {
+        const int hoursAhead = engine::clock().utcOffset(time) / hourSeconds;
+        return (time + hoursAhead * hourSeconds) / daySeconds;
+    };
     return static_cast<int>(dayOf(to) - dayOf(from));
 }
 

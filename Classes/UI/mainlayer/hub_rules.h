@@ -9,7 +9,8 @@ std::string coinText(int coins);
 // "1h 5min 0s", from the first that is not 0.
 std::string durationText(int seconds);
 
-// Midnights of the device between two server times.
+// Midnights of the device between two server times. As the servers do, it leaves out what its zone is ahead
+// beyond whole hours.
 int daysBetween(int64_t from, int64_t to);
 // On the first three days a player has rewards for staying: 1 to 3, or 0. Both times are server times.
 int rewardDay(int registered, int now);

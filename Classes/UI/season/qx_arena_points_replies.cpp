@@ -11,6 +11,7 @@
 #include "Classes/net/qx_net.h"
 #include "Classes/net/send.h"
 #include "Classes/proto/ActivityPart.pb.h"
+#include "Classes/util/front.h"
 #include "Classes/util/qx_sig_slot.h"
 #include "engine/text/label.h"
 
@@ -54,8 +55,12 @@ void QXArenaPointsLayer::spiritsArrived(const Morale& spirits) {
     showCountdown();
 }
 
+// Another season has other goods and prizes, and its fights may have begun while the device slept.
 void QXArenaPointsLayer::remainderArrived(const SeasonRemainder& left) {
-    seasonEnd_ = Countdown(left.tick() / 1000);
+    constexpr int64_t day = 24 * 60 * 60;
+    const Countdown end(left.tick() / 1000);
+    if (seasonEnd_ && int64_t{end.left()} - seasonEnd_->left() > day) return goBackTo(screens::pointsArena);
+    seasonEnd_ = end;
 }
 
 void QXArenaPointsLayer::fought(const PVPRes& answer) {

@@ -137,7 +137,8 @@ void BsStrengThenLayer::showNumbers() {
     for (engine::Label* sum : {owned_, cost_}) shrinkToFit(sum, sumRoom);
     cost_->setColour(coins < cost ? look::red : look::cream);
     if (!piece) {
-        addText(numbers_, gameText("SMITH_EMPTY"), {numbersSize.width / 2, numbersSize.height / 2},
+        addText(numbers_, gameText(selling_ ? "UI_SELL_FAIL" : "SMITH_EMPTY"),
+                {numbersSize.width / 2, numbersSize.height / 2},
                 look::paper.wrapped(numbersSize.width - 2 * nameX));
         return;
     }

@@ -146,6 +146,7 @@ void BattleHands::begin(Vec2 finger) {
 }
 
 void BattleHands::touchesMoved(const std::vector<Ref<Touch>>& touches) {
+    if (const auto watcher = watcher_.hold()) watcher->fieldTouched();
     if (battle().getGameState() != BATTLE_RUNNING || battle().isPaused()) return;
     if (fingers_ > 1 || touches.size() > 1) return pan(touches[0]->delta());
     const Vec2 finger = touches[0]->location();
@@ -163,6 +164,7 @@ void BattleHands::touchesMoved(const std::vector<Ref<Touch>>& touches) {
 }
 
 void BattleHands::touchesEnded(const std::vector<Ref<Touch>>& touches) {
+    if (const auto watcher = watcher_.hold()) watcher->fieldTouched();
     const GuideOverlay* guide = QX2GuideManager::getInstance()->getGuideLayer();
     const bool alone = fingers_ == 1 && !(guide && guide->takesTap(touches[0]));
     fingers_ = std::max(fingers_ - static_cast<int>(touches.size()), 0);

@@ -7,7 +7,7 @@ local rules = {
         "Whoever is harder to beat brings more points." },
     { "Spirits", "A fight takes one of your five spirits, at full force all of them.",
         "One rises every half hour. Clarions lift them at once." },
-    { "Rewards", "Season points bring rewards as soon as you reach them.",
+    { "Rewards", "Claim the rewards for season points before the season ends.",
         "All your points together raise your title, which gives strength." },
     { "Exchange", "Spend what you win at any time. Each season has other goods.",
         "On the seventh day nobody fights, and the ten best get rewards." },
