@@ -155,9 +155,12 @@ enum Tower { kCoinTower = 0, kPremiumTower = 1 };
 
 void showTower(Session& session, const StoneFindDataReq& request) {
     auto ack = session.replyOf<StoneFindDataAck>();
-    if (request.lreqtype() == kCoinTower)
-        *ack.mutable_finddata() = session.player->tower_lights();
-    else
+    if (request.lreqtype() == kCoinTower) {
+        auto& lights = *session.player->mutable_tower_lights();
+        // Older games may know fewer seams.
+        while (lights.size() < static_cast<int>(session.world.tables.table("gem_find").size())) lights.Add(0);
+        *ack.mutable_finddata() = lights;
+    } else
         for (size_t i = 0; i < session.world.tables.table("gem_find_rmb").size(); ++i) ack.add_finddata(1);
     session.reply(ack);
 }

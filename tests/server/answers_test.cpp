@@ -538,14 +538,12 @@ TEST(Tables, StayAsTheServersFoundThemAtTheirStart) {
     EXPECT_TRUE(stand_in::Tables(folder.path() + "nowhere").table("tavern").isNull());
 }
 
-// The gem house stays shut for whoever has fewer.
-TEST(PreparedPlayers, HaveALightForEachSeam) {
-    stand_in::World world("", "server/players.txt", TABLES);
-    const int seams = static_cast<int>(world.tables.table("gem_find").size());
-    for (const stand_in::Player& player : world.state().players()) {
-        const bool plays = player.has_account() && player.role() > 0;
-        EXPECT_TRUE(!plays || player.tower_lights_size() == seams) << player.account();
-    }
+// The gem house stays shut while it doesn't know of each.
+TEST_F(SmallWorldTest, AnOldGameGetsTheSeamsThatItLacks) {
+    begin(R"(players { role: 1 account: "a" name: "A" tower_lights: [1, 0, 1] })");
+    enter(gate, "a", 1);
+    const auto lights = ask<StoneFindDataAck>(MessageId::StoneFindDataReq, StoneFindDataReq()).finddata();
+    EXPECT_EQ(std::vector<int>(lights.begin(), lights.end()), (std::vector<int>{1, 0, 1, 0, 0, 0}));
 }
 
 TEST(Purse, StaysAtTheHighestNumber) {
