@@ -30,6 +30,12 @@ bool takenByControl(const Touch* touch) {
     return false;
 }
 
+// Whoever scrolls goes on typing afterwards.
+bool isTap(const Touch* touch) {
+    constexpr float reach = 20;
+    return (touch->location() - touch->startLocation()).length() <= reach;
+}
+
 std::string clipboard() {
     char* const text = SDL_GetClipboardText();
     std::string copy = text ? text : "";
@@ -134,7 +140,7 @@ void InputMethod::touched(TouchPhase phase, const Touch* touch) {
     if (phase == TouchPhase::began) {
         touchBeside_ =
             receiver_ && !receiver_->inputArea().contains(touch->location()) && !takenByControl(touch);
-    } else if (phase == TouchPhase::ended && std::exchange(touchBeside_, false)) {
+    } else if (phase == TouchPhase::ended && std::exchange(touchBeside_, false) && isTap(touch)) {
         notices().post(touchBesideKeyboard);
     }
 }

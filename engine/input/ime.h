@@ -28,7 +28,7 @@ class TextReceiver {
     virtual Rect inputArea() const { return {}; }
 };
 
-// Posted after a touch that neither the open field nor a control took.
+// Posted after a tap that neither the open field nor a control took.
 inline constexpr std::string_view touchBesideKeyboard = "handleTouchesAfterKeyboardShow";
 
 class InputMethod {

@@ -168,19 +168,21 @@ TEST_F(TextFieldTest, UnderstandsTheInputMethodOfTheSystem) {
     EXPECT_FALSE(field->isOpen());
 }
 
-TEST_F(TextFieldTest, TellsOfTouchesBesideIt) {
+TEST_F(TextFieldTest, TellsOfTapsBesideIt) {
     struct Control : Object, TouchDelegate {
         bool touchBegan(Touch*) override { return true; }
     };
     int heard = 0;
     notices().observe(diary, touchBesideKeyboard, [&](const Payload&) { ++heard; });
-    const auto tap = [](Vec2 raw) {
-        const Ref<Touch> touch = Touch::create(0, raw);
+    const auto drag = [](Vec2 from, Vec2 to) {
+        const Ref<Touch> touch = Touch::create(0, from);
         for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
             touches().dispatch(phase, {touch});
             inputMethod().touched(phase, touch);
+            touch->moveTo(to);
         }
     };
+    const auto tap = [drag](Vec2 at) { drag(at, at); };
     tap({500, 100});
     EXPECT_EQ(heard, 0) << "no keyboard";
     field->openKeyboard();
@@ -188,6 +190,8 @@ TEST_F(TextFieldTest, TellsOfTouchesBesideIt) {
     EXPECT_EQ(heard, 0) << "on the field";
     tap({500, 100});
     EXPECT_EQ(heard, 1);
+    drag({500, 100}, {500, 70});
+    EXPECT_EQ(heard, 1) << "a finger that scrolls";
     const auto control = Ref<Control>::adopt(new Control);
     touches().addTargeted(control, 0, true);
     tap({500, 100});
