@@ -6,7 +6,9 @@
 #include "Classes/UI/lua/lua_table_view.h"
 #include "Classes/UI/lua/qx_layout_file_proxy.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
+#include "Classes/config/download_tag.h"
 #include "Classes/config/qx_config.h"
+#include "Classes/model/game_global.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/script/qx_ui_lua.h"
@@ -80,6 +82,20 @@ TEST_F(ScriptScreens, AreBuiltByTheEntryScript) {
     ASSERT_TRUE(reach<LuaScene>());
     EXPECT_EQ(engine::scripts().find("built").integer(), 1);
     EXPECT_TRUE(QXLuaCallCpp::isInLuaUIIng());
+    // Also if it does so while its scripts load.
+    auto& downloads = GameGlobal::instance()->g_reloadRequests;
+    downloads.push_back(std::make_shared<DOWNLOAD_TAG>());
+    engine::openScreen("LuaScene", {51});
+    runFrames(3);
+    ASSERT_TRUE(reach<LuaScene>());
+    EXPECT_TRUE(run("director():pushScene(Scene:create())"));
+    runFrames(1);
+    engine::director().popScene();
+    runFrames(1);
+    downloads.clear();
+    GameGlobal::instance()->setLoadOK(true);
+    runFrames(2);
+    EXPECT_EQ(engine::scripts().find("built").integer(), 2);
     // The page doesn't stay below the hub.
     EXPECT_TRUE(run("director():pushScene(Scene:create())"));
     runFrames(1);
