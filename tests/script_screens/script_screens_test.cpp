@@ -348,6 +348,12 @@ TEST_F(ScriptScreens, MayRenewWhatTheyShowForEver) {
          " local cell = TableCell:create() button = ControlButton:create(Node:create()) cell:addChild(button)"
          " button:on(32, function() hear() return list end) return cell end), size(9, 450))"
          " top:addChild(list) list:removeAllChildren()"},
+        {"a list that the page empties and fills again",
+         "page.list = page.list or LuaTableView:createWithHandler(LuaEventHandler:create(function(event)"
+         " if event == 'cellSize' then return size(9, 9) end if event == 'numberOfCells' then return 50 end"
+         " local cell = TableCell:create() for i = 1, 5 do cell:addChild(Node:create()) end return cell end),"
+         " size(9, 450)) local list = page.list top:addChild(list) list:removeAllChildren() list:reloadData()"
+         " hear()"},
         {"pages that are taken out of their layer by hand",
          "local pages = QXPageLayer:create(9, 9) top:addChild(pages) for i = 1, 50 do local shown = "
          "Node:create()"
