@@ -539,6 +539,10 @@ TEST_F(ScriptScreens, ShowNoMoreTextThanThereIsRoomFor) {
         {"boxes[n]:setString(('a '):rep(7e5))", false},
         {"boxes[n]:setString(('a '):rep(6e4))", false},
         {"boxes[1]:setString(n .. ('a '):rep(35000))", true},
+        {"local top, panel = director():runningScene(), Node:create() top:removeAllChildren()"
+         " top:addChild(panel) panel.itself = panel"
+         " panel:addChild(QXMarkupTextBox:create(500, n .. ('a '):rep(35000)))",
+         true},
         // Nobody sees these.
         {"request:setBody(('x'):rep(1e6)) pb.new_iostring():write(('x'):rep(5e5))", true},
         {"request:setBody(('x'):rep(2e6))", false},
