@@ -370,6 +370,9 @@ TEST_F(ScriptScreens, MayRenewWhatTheyShowForEver) {
         {"rows that know each other by their fields",
          "local last = page for i = 1, 50 do local row = Node:create()"
          " row.last, row.itself, last.following = last, row, row top:addChild(row) last = row end hear()"},
+        {"bars whose pictures know them",
+         "for i = 1, 50 do local picture = Sprite:createEmpty() local bar = ProgressBar:create(picture)"
+         " picture.bar = bar top:addChild(bar) end hear()"},
         {"what layouts hold, put into the page itself",
          "for i = 1, 50 do local proxy = QXLayoutFileProxy:create()"
          " proxy:deliverChildren(proxy:readLayoutFromFile 'row.lay', top) end hear()"},
