@@ -56,7 +56,13 @@ bool ProgressBar::init(Sprite* sprite) {
 void ProgressBar::setSprite(Sprite* sprite) {
     if (!sprite) return;
     sprite_ = sprite;
+    beKeeper();
     setContentSize(sprite->contentSize());
+}
+
+void ProgressBar::eachKept(const Kept& tell) {
+    Node::eachKept(tell);
+    tell(sprite_, false);
 }
 
 void ProgressBar::setColour(Colour colour) {

@@ -42,6 +42,7 @@ class ProgressBar : public Node {
     void setShader(Shader* shader) override;
     void draw(Renderer& renderer, const Affine& world) override;
     std::string shownPicture() const override { return sprite_->shownPicture(); }
+    void eachKept(const Kept& tell) override;
 
   private:
     std::vector<Vec2> shownOutline() const;

@@ -141,10 +141,11 @@ void spendNativeWork(lua_State* state, size_t units) {
     if (unitsLeft < 0) refuseScript(state, "asks too much of the game at once");
 }
 
+// Letters that a page replaces may stay until the next frame: until then there is room for as many again.
 void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore) {
     refuseIf(state, [&] {
         return (Tally::objects > mostObjects && Tally::objects > objectsBefore) ||
-               (Tally::letters > mostLetters && Tally::letters > lettersBefore);
+               (Tally::letters > 2 * mostLetters && Tally::letters > lettersBefore);
     });
 }
 

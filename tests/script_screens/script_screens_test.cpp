@@ -6,7 +6,9 @@
 #include "Classes/UI/lua/lua_table_view.h"
 #include "Classes/UI/lua/qx_layout_file_proxy.h"
 #include "Classes/UI/mainlayer/main_layer_scene.h"
+#include "Classes/config/download_tag.h"
 #include "Classes/config/qx_config.h"
+#include "Classes/model/game_global.h"
 #include "Classes/proto/RoleInfo.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "Classes/script/qx_ui_lua.h"
@@ -80,6 +82,20 @@ TEST_F(ScriptScreens, AreBuiltByTheEntryScript) {
     ASSERT_TRUE(reach<LuaScene>());
     EXPECT_EQ(engine::scripts().find("built").integer(), 1);
     EXPECT_TRUE(QXLuaCallCpp::isInLuaUIIng());
+    // Also if it does so while its scripts load.
+    auto& downloads = GameGlobal::instance()->g_reloadRequests;
+    downloads.push_back(std::make_shared<DOWNLOAD_TAG>());
+    engine::openScreen("LuaScene", {51});
+    runFrames(3);
+    ASSERT_TRUE(reach<LuaScene>());
+    EXPECT_TRUE(run("director():pushScene(Scene:create())"));
+    runFrames(1);
+    engine::director().popScene();
+    runFrames(1);
+    downloads.clear();
+    GameGlobal::instance()->setLoadOK(true);
+    runFrames(2);
+    EXPECT_EQ(engine::scripts().find("built").integer(), 2);
     // The page doesn't stay below the hub.
     EXPECT_TRUE(run("director():pushScene(Scene:create())"));
     runFrames(1);
@@ -332,6 +348,12 @@ TEST_F(ScriptScreens, MayRenewWhatTheyShowForEver) {
          " local cell = TableCell:create() button = ControlButton:create(Node:create()) cell:addChild(button)"
          " button:on(32, function() hear() return list end) return cell end), size(9, 450))"
          " top:addChild(list) list:removeAllChildren()"},
+        {"a list that the page empties and fills again",
+         "page.list = page.list or LuaTableView:createWithHandler(LuaEventHandler:create(function(event)"
+         " if event == 'cellSize' then return size(9, 9) end if event == 'numberOfCells' then return 50 end"
+         " local cell = TableCell:create() for i = 1, 5 do cell:addChild(Node:create()) end return cell end),"
+         " size(9, 450)) local list = page.list top:addChild(list) list:removeAllChildren() list:reloadData()"
+         " hear()"},
         {"pages that are taken out of their layer by hand",
          "local pages = QXPageLayer:create(9, 9) top:addChild(pages) for i = 1, 50 do local shown = "
          "Node:create()"
@@ -348,6 +370,9 @@ TEST_F(ScriptScreens, MayRenewWhatTheyShowForEver) {
         {"rows that know each other by their fields",
          "local last = page for i = 1, 50 do local row = Node:create()"
          " row.last, row.itself, last.following = last, row, row top:addChild(row) last = row end hear()"},
+        {"bars whose pictures know them",
+         "for i = 1, 50 do local picture = Sprite:createEmpty() local bar = ProgressBar:create(picture)"
+         " picture.bar = bar top:addChild(bar) end hear()"},
         {"what layouts hold, put into the page itself",
          "for i = 1, 50 do local proxy = QXLayoutFileProxy:create()"
          " proxy:deliverChildren(proxy:readLayoutFromFile 'row.lay', top) end hear()"},
@@ -517,6 +542,10 @@ TEST_F(ScriptScreens, ShowNoMoreTextThanThereIsRoomFor) {
         {"boxes[n]:setString(('a '):rep(7e5))", false},
         {"boxes[n]:setString(('a '):rep(6e4))", false},
         {"boxes[1]:setString(n .. ('a '):rep(35000))", true},
+        {"local top, panel = director():runningScene(), Node:create() top:removeAllChildren()"
+         " top:addChild(panel) panel.itself = panel"
+         " panel:addChild(QXMarkupTextBox:create(500, n .. ('a '):rep(35000)))",
+         true},
         // Nobody sees these.
         {"request:setBody(('x'):rep(1e6)) pb.new_iostring():write(('x'):rep(5e5))", true},
         {"request:setBody(('x'):rep(2e6))", false},

@@ -1,5 +1,7 @@
 #include "Classes/UI/lua/lua_scene.h"
 
+#include <utility>
+
 #include "Classes/UI/components/loading_ui.h"
 #include "Classes/UI/lua/guide_library.h"
 #include "Classes/config/txt_config.h"
@@ -39,8 +41,9 @@ void LuaScene::onEntered() {
     QX2GuideManager::getInstance()->setLayerShown(started_);
 }
 
+// Called twice if another scene covered this one while its scripts loaded.
 void LuaScene::run() {
-    started_ = true;
+    if (std::exchange(started_, true)) return;
     QX2GuideManager::getInstance()->setLayerShown(true);
     addGuideLibrary();
     // Nothing on this screen would lead on.

@@ -45,12 +45,16 @@ inline void addLoose(Node* node, Node* child, int z, int tag) {
 }
 inline void addLoose(Node* node, Node* child, int z) { addLoose(node, child, z, child->tag()); }
 inline void addLoose(Node* node, Node* child) { addLoose(node, child, child->z()); }
+// A list holds its cells itself, as long as it needs them.
+inline void stayWithWidget(Node* child) {
+    if (!dynamic_cast<TableCell*>(child)) child->stayWithParent();
+}
 inline void takeOff(Node* child, bool cleanUp = true) {
-    child->stayWithParent();
+    stayWithWidget(child);
     child->removeFromParent(cleanUp);
 }
 inline void takeChildOff(Node* node, Node* child, bool cleanUp) {
-    child->stayWithParent();
+    stayWithWidget(child);
     node->removeChild(child, cleanUp);
 }
 inline void takeChildOff(Node* node, int tag, bool cleanUp) {
@@ -59,7 +63,7 @@ inline void takeChildOff(Node* node, int tag, bool cleanUp) {
 inline void takeAllOff(Node* node, bool cleanUp) {
     Node* holder = node;  // a view empties its container, which may be a view as well
     while (auto* view = dynamic_cast<ScrollView*>(holder)) holder = view->container();
-    for (const auto& child : holder->children()) child->stayWithParent();
+    for (const auto& child : holder->children()) stayWithWidget(child);
     node->removeAllChildren(cleanUp);
 }
 inline TimedAction* takeSelfOff() {
