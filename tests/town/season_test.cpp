@@ -273,7 +273,8 @@ TEST_F(SeasonTest, SellsOnlyWhatIsLeftAndCanBePaid) {
     }
     shop->setOffers(offers);
     Townsman::frames(2);
-    constexpr engine::Vec2 plus = {220, 324}, buy = {300, 328};  // of the last one, which stands first
+    // Of the last one, which stands first.
+    constexpr engine::Vec2 minus = {120, 324}, plus = {220, 324}, buy = {300, 328};
     const auto refusal = [&] {
         tap(buy);
         return Townsman::told();
@@ -281,7 +282,7 @@ TEST_F(SeasonTest, SellsOnlyWhatIsLeftAndCanBePaid) {
     season.storePoints = 19;
     EXPECT_EQ(refusal(), gameText("PVP_TXT_POINT_NO"));
     season.storePoints = 40;
-    tap(plus);
+    for (const engine::Vec2 quick : {plus, plus, plus, minus, minus}) tap(quick);
     EXPECT_EQ(refusal(), "");
     EXPECT_EQ(bought, "0x2 ");
     tap(plus);

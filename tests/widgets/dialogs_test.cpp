@@ -312,8 +312,11 @@ TEST_F(Dialogs, AListFillsUpWithRowsThatNobodyCanTap) {
     EXPECT_EQ(filled, 1u);
     tap({150, 40});
     EXPECT_THAT(taken(), IsEmpty());
+    addButton(scene, {"ui/dialog/queren.png", middle}, [this] { note("beside"); });
+    press(middle, 1);
     tap({150, 80});
-    EXPECT_THAT(taken(), ElementsAre("0"));
+    lift(middle, 1);
+    EXPECT_THAT(taken(), ElementsAre("0")) << "what the other finger held was for the row chosen before";
 }
 
 TEST_F(Dialogs, AListThatHasMovedRestsAMomentWhateverTheClockSays) {

@@ -55,7 +55,9 @@ engine::TableCell* ListView::cellAt(engine::TableView*, size_t index) {
 }
 
 void ListView::cellTouched(engine::TableView*, engine::TableCell* cell) {
-    if (isTappable(cell)) tapped_(cell->index());
+    if (!isTappable(cell)) return;
+    engine::touches().cancelOthers();  // what they hold may be for the row that was chosen before
+    tapped_(cell->index());
 }
 
 void ListView::scrolled(engine::ScrollView*) {

@@ -74,27 +74,31 @@ void PointShop::fillRow(engine::Node* row, size_t place) {
     const float width = row->contentSize().width;
     addPanel(row, {width / 2, rowHeight / 2}, {width, rowHeight - gap});
     addIcon(row, offer.item, {iconMiddle, rowHeight / 2}, 0.85f);
-    const int64_t price = int64_t{offer.price} * offer.count;
-    engine::Label* cost = addText(row, gameText("PVP_TXT_POINT") + std::to_string(price), {width - edge, 88},
-                                  price > season_->storePoints ? look::bad : look::good);
+    engine::Label* cost = addText(row, {}, {width - edge, 88}, look::good);
     cost->setAnchor({1, 0.5f});
-    shrinkToFit(addLeftText(row, QXModelIcon::getName(offer.item), {textX, 88}, look::heading.sized(20)),
-                width - textX - 2 * edge - cost->contentSize().width);
+    engine::Label* name =
+        addLeftText(row, QXModelIcon::getName(offer.item), {textX, 88}, look::heading.sized(20));
     if (offer.limit > 0)
         addLeftText(row, gameText("PVP_TXT_POINTLIMIT", {offer.limit - offer.left, offer.limit}),
                     {textX, limitY}, look::quiet.sized(16));
-    addButton(row, {"ui/arena/sub.png", {minusX, controlsY}}, [this, place] { choose(place, -1); });
     addPicture(row, {"ui/arena/num_kuang.png", {countX, controlsY}});
-    shrinkToFit(addText(row, std::to_string(offer.count), {countX, controlsY}, look::body), 48);
-    addButton(row, {"ui/arena/plus.png", {plusX, controlsY}}, [this, place] { choose(place, 1); });
+    engine::Label* count = addText(row, {}, {countX, controlsY}, look::body);
+    // The buttons stay while he counts: quick taps are not for those that would take their places.
+    const auto choose = [=](int more) {
+        Offer& chosen = offers_[place];
+        chosen.count = std::max(chosen.count + more, 1);
+        const int64_t price = int64_t{chosen.price} * chosen.count;
+        cost->setText(gameText("PVP_TXT_POINT") + std::to_string(price));
+        cost->setColour(price > season_->storePoints ? look::red : look::green);
+        shrinkToFit(name, width - textX - 2 * edge - cost->contentSize().width);
+        count->setText(std::to_string(chosen.count));
+        shrinkToFit(count, 48);
+    };
+    choose(0);
+    addButton(row, {"ui/arena/sub.png", {minusX, controlsY}}, [=] { choose(-1); });
+    addButton(row, {"ui/arena/plus.png", {plusX, controlsY}}, [=] { choose(1); });
     addButton(row, {"ui/arena/exchange.png", {width - 72, controlsY + 4}},
               [this, place] { buy(offers_[place]); });
-}
-
-void PointShop::choose(size_t place, int more) {
-    Offer& offer = offers_[place];
-    offer.count = std::max(offer.count + more, 1);
-    list_->setRows(offers_.size());
 }
 
 void PointShop::buy(const Offer& offer) {

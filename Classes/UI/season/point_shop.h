@@ -36,7 +36,6 @@ class PointShop : public engine::Node {
 
   private:
     void fillRow(engine::Node* row, size_t place);
-    void choose(size_t place, int more);
     void buy(const Offer& offer);
 
     const Season* season_ = nullptr;
