@@ -17,15 +17,16 @@ void close() {
     askHost(webHost, "removeWebView", "()V");
 }
 
-// Scripts forget to close theirs, and it would cover all that follows. Its scene may be on its way only: it
-// is the one of the coming frame.
+// Scripts forget to close theirs, and it would cover all that follows. Its scene may be on its way only: what
+// is posted runs once it is there.
 void closeWithScene() {
-    engine::scheduler().schedule(GameGlobal::instance(), shown, 0,
-                                 [below = static_cast<engine::Scene*>(nullptr)](float) mutable {
-                                     engine::Scene* scene = engine::director().runningScene();
-                                     if (!below) below = scene;
-                                     if (scene != below) close();
-                                 });
+    engine::scheduler().unschedule(GameGlobal::instance(), shown);
+    engine::scheduler().post([] {
+        engine::scheduler().schedule(GameGlobal::instance(), shown, 0,
+                                     [below = engine::director().runningScene()](float) {
+                                         if (engine::director().runningScene() != below) close();
+                                     });
+    });
 }
 
 }  // namespace

@@ -105,6 +105,7 @@ class Ledger {
             while (words >> file) entry.files.push_back(file);
         }
         making_.open(out + kMaking, std::ios::app);
+        making_ << '\n';  // a full disk may have cut the last line
     }
 
     bool isFresh(const Output& output) {

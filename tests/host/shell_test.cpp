@@ -10,6 +10,7 @@
 #include "engine/app/jni.h"
 #include "engine/app/panels.h"
 #include "engine/app/window.h"
+#include "engine/base/scheduler.h"
 #include "engine/io/files.h"
 #include "engine/io/temporary_directory.h"
 #include "host/surround.h"
@@ -151,8 +152,13 @@ TEST_F(ShellTest, ClosesAPageWithItsScene) {
         for (int i = 0; i < 3; ++i) engine::director().advance(1.0f / 30);
         return testing::internal::GetCapturedStdout().find("removeWebView") != std::string::npos;
     };
-    engine::director().replaceScene(engine::Scene::create());
-    QXWebView::create()->showWebView("http://127.0.0.1:1/news.html", 0, 0, 9, 9);
+    const auto leave = [] {
+        engine::director().replaceScene(engine::Scene::create());
+        QXWebView::create()->showWebView("http://127.0.0.1:1/news.html", 0, 0, 9, 9);
+    };
+    leave();
+    EXPECT_FALSE(closed());
+    engine::scheduler().post(leave);  // as answers arrive
     EXPECT_FALSE(closed());
     engine::director().replaceScene(engine::Scene::create());
     EXPECT_TRUE(closed());
