@@ -283,6 +283,22 @@ TEST(Clock, ThatWasOnceAYearAheadStopsNoDaysForLong) {
     EXPECT_EQ(world.state().duel_season(), world.clock.seconds() / (30 * kDay));
 }
 
+TEST(Clock, ThatIsAYearSlowForAMinuteEndsNoSeasonAlsoAtMidnight) {
+    constexpr std::int64_t wednesday = 1735775970, year = 365 * kDay;  // half a minute before midnight
+    constexpr int points = 500;
+    stand_in::World world("", "server/players.txt", TABLES);
+    stand_in::Town town{world, {}, {}, {}, {}, {}, {}};
+    world.clock.set(wednesday * 1000);
+    keepCalendar(town);
+    stand_in::Player& player = *world.player(101);
+    player.set_season_points(points);
+    for (const std::int64_t seconds : {-year, std::int64_t{60}, year}) {
+        world.clock.skip(seconds * 1000);
+        keepCalendar(town);
+    }
+    EXPECT_EQ(player.season_points(), points);
+}
+
 TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {
     constexpr int boughtToday = 22, freeCoins = 2;
     RmbBuyEnergyReq shake;
