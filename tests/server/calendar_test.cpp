@@ -122,7 +122,7 @@ TEST(Memory, ThatCannotBeReadIsPutAsideAndTheWorldBeginsAnew) {
         {memory + ".unreadable-1", ""},
         {memory + ".unreadable-2", whole.substr(0, whole.find("role:"))},
         {memory + ".unreadable-3", whole.substr(0, whole.find("newcomer {"))},
-        {memory + ".unreadable-4", whole.substr(0, whole.rfind('\n', whole.size() - 2) + 1)},
+        {memory + ".unreadable-4", whole.substr(0, whole.find("duel_season:"))},
         {memory + ".unreadable-5", whole.substr(0, whole.size() - 1)}};
     for (const auto& [aside, damaged] : cases) {
         std::ofstream(memory) << damaged;
@@ -144,7 +144,7 @@ TEST(Memory, OfEarlierServersIsPlayedOn) {
         evening.challenge();
     }
     const std::string saved = contentOf(memory);
-    for (const char* unknown : {"\nahead: ", "\nday: "}) {
+    for (const char* unknown : {"\nahead: ", "\nreplays {", "\nday: "}) {
         std::ofstream(memory) << saved.substr(0, saved.find(unknown) + 1);
         EXPECT_EQ(Visit(memory).fightsLeft(), 11) << unknown;
         EXPECT_FALSE(std::filesystem::exists(memory + ".unreadable-1")) << unknown;
