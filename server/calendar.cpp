@@ -69,11 +69,11 @@ void beginDay(Town& town, int before, int today) {
 
 void noteClockSetBack(World& world) {
     WorldState& state = world.state();
-    const int today = world.clock.today();
-    if (today >= state.day())
-        state.clear_clock_back_on();
-    else if (!state.has_clock_back_on() || today < state.clock_back_on())
-        state.set_clock_back_on(today);
+    const int now = world.clock.seconds();
+    if (world.clock.today() >= state.day())
+        state.clear_clock_back_at();
+    else if (!state.has_clock_back_at() || now < state.clock_back_at())
+        state.set_clock_back_at(now);
 }
 
 }  // namespace

@@ -12,11 +12,10 @@ namespace stand_in {
 void keepCalendar(Town& town);
 
 // The newest day or season that has begun. Where the clock is set back it doesn't begin again, but nobody
-// waits for more than `most` of them. On the first day a clock may yet turn out to have been wrong for a
-// moment.
+// waits for more than `most` of them. For a day a clock may yet turn out to have been wrong for a moment.
 inline int lastBegun(World& world, int before, int now, int most) {
-    const bool isFirstDay = world.state().clock_back_on() == world.clock.today();
-    return isFirstDay ? std::max(before, now) : std::clamp(before, now, now + most);
+    const bool mayBeWrong = world.clock.seconds() - world.state().clock_back_at() < Clock::kDay;
+    return mayBeWrong ? std::max(before, now) : std::clamp(before, now, now + most);
 }
 
 // Each theme's part in it.

@@ -1,5 +1,8 @@
 #include "server/servers.h"
 
+#include <fstream>
+#include <iterator>
+
 #include "server/address_list.h"
 #include "server/net/http.h"
 
@@ -32,6 +35,21 @@ class ControlTalk : public Talk {
     std::string waiting_;
 };
 
+// The tables that the game downloads, by path. They stay as the servers' own ones do, or whoever logs in
+// after others have been built would read prices that nobody takes.
+MadeFiles tablesIn(const std::string& folder) {
+    MadeFiles tables;
+    std::error_code failed;
+    for (std::filesystem::recursive_directory_iterator file(folder, failed), end; !failed && file != end;
+         file.increment(failed)) {
+        if (file->path().parent_path().filename() != "json") continue;
+        std::ifstream stream(file->path(), std::ios::binary);
+        const std::string text{std::istreambuf_iterator<char>(stream), {}};
+        tables['/' + file->path().lexically_relative(folder).string()] = [text] { return text; };
+    }
+    return tables;
+}
+
 }  // namespace
 
 StandInServers::StandInServers(const Deployment& deployment, const ServerFolders& folders)
@@ -44,8 +62,9 @@ StandInServers::StandInServers(const Deployment& deployment, const ServerFolders
     openGates();
     listen("chat", &Ports::chat, ServerKind::Chat);
     const std::string channel = deployment.channel;
-    const MadeFiles made{{"/plix/mirv/server_config.zip", [=] { return packAddressList(channel, ports_); }},
-                         {"/index.php/Account/BindMobile", [] { return "{\"data\": 1}"; }}};
+    MadeFiles made = tablesIn(folders.files);
+    made["/plix/mirv/server_config.zip"] = [=] { return packAddressList(channel, ports_); };
+    made["/index.php/Account/BindMobile"] = [] { return "{\"data\": 1}"; };
     ports_.file = loop_.listen("file", ports_.file, serveFiles(folders.files, made));
     ports_.control = loop_.listen("control", ports_.control, [this](Connection& connection) {
         return std::make_unique<ControlTalk>(connection, *this);

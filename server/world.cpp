@@ -32,7 +32,8 @@ bool read(const std::string& path, WorldState& state) {
 }
 
 // Cut between two entries or inside a number, a saved world parses all the same. Its last line tells. The
-// first servers wrote neither that one nor the day, and the next ones ended with the ladder.
+// first servers wrote neither that one nor the day, and the next ones ended with the ladder, or with the
+// season of duels while nobody had looked at that.
 bool isSavedToItsEnd(const std::string& path) {
     std::ifstream file(path);
     bool isOld = false;
@@ -40,7 +41,7 @@ bool isSavedToItsEnd(const std::string& path) {
         const auto begins = [&](const char* entry) { return line.rfind(entry, 0) == 0; };
         if (file.eof()) return false;
         if (begins("ahead: ")) return true;
-        if (begins("last_id: ") || begins("last_ladder: ")) isOld = true;
+        if (begins("last_id: ") || begins("duel_season: ") || begins("last_ladder: ")) isOld = true;
         if (begins("day: ")) isOld = false;
     }
     return isOld;

@@ -122,7 +122,7 @@ TEST(Memory, ThatCannotBeReadIsPutAsideAndTheWorldBeginsAnew) {
         {memory + ".unreadable-1", ""},
         {memory + ".unreadable-2", whole.substr(0, whole.find("role:"))},
         {memory + ".unreadable-3", whole.substr(0, whole.find("newcomer {"))},
-        {memory + ".unreadable-4", whole.substr(0, whole.rfind('\n', whole.size() - 2) + 1)},
+        {memory + ".unreadable-4", whole.substr(0, whole.find("duel_season:"))},
         {memory + ".unreadable-5", whole.substr(0, whole.size() - 1)}};
     for (const auto& [aside, damaged] : cases) {
         std::ofstream(memory) << damaged;
@@ -144,7 +144,7 @@ TEST(Memory, OfEarlierServersIsPlayedOn) {
         evening.challenge();
     }
     const std::string saved = contentOf(memory);
-    for (const char* unknown : {"\nahead: ", "\nday: "}) {
+    for (const char* unknown : {"\nahead: ", "\nreplays {", "\nday: "}) {
         std::ofstream(memory) << saved.substr(0, saved.find(unknown) + 1);
         EXPECT_EQ(Visit(memory).fightsLeft(), 11) << unknown;
         EXPECT_FALSE(std::filesystem::exists(memory + ".unreadable-1")) << unknown;
@@ -281,6 +281,22 @@ TEST(Clock, ThatWasOnceAYearAheadStopsNoDaysForLong) {
     EXPECT_EQ(world.state().day(), world.clock.today());
     EXPECT_EQ(world.state().season(), seasonNow(world).week);
     EXPECT_EQ(world.state().duel_season(), world.clock.seconds() / (30 * kDay));
+}
+
+TEST(Clock, ThatIsAYearSlowForAMinuteEndsNoSeasonAlsoAtMidnight) {
+    constexpr std::int64_t wednesday = 1735775970, year = 365 * kDay;  // half a minute before midnight
+    constexpr int points = 500;
+    stand_in::World world("", "server/players.txt", TABLES);
+    stand_in::Town town{world, {}, {}, {}, {}, {}, {}};
+    world.clock.set(wednesday * 1000);
+    keepCalendar(town);
+    stand_in::Player& player = *world.player(101);
+    player.set_season_points(points);
+    for (const std::int64_t seconds : {-year, std::int64_t{60}, year}) {
+        world.clock.skip(seconds * 1000);
+        keepCalendar(town);
+    }
+    EXPECT_EQ(player.season_points(), points);
 }
 
 TEST_F(CalendarTest, WhoeverLogsInAfterMidnightFindsTheNewDay) {

@@ -1,7 +1,11 @@
+#include <filesystem>
+#include <fstream>
+
 #include "Classes/proto/Chat.pb.h"
 #include "Classes/proto/GameVersion.pb.h"
 #include "Classes/proto/OperatorRole.pb.h"
 #include "Classes/proto/Pvp.pb.h"
+#include "engine/io/temporary_directory.h"
 #include "tests/server/client.h"
 
 namespace {
@@ -91,17 +95,35 @@ TEST_F(ControlTest, TheLookupNamesAChatServerThatTalksPlainly) {
     EXPECT_EQ(chat.await<RapidRes>(MessageId::ChatRapidRes).rescode(), 1);
 }
 
+std::string fetch(const std::string& path, std::uint16_t port) {
+    Socket socket(port);
+    socket.send("GET " + path + " HTTP/1.1\r\nHost: local\r\n\r\n");
+    std::string all;
+    for (std::string part; !(part = socket.receive()).empty();) all += part;
+    return all;
+}
+
 TEST_F(ControlTest, FilesComeFromTheFolderAndNowhereElse) {
-    const auto get = [this](const std::string& path) {
-        Socket socket(servers_.ports().file);
-        socket.send("GET " + path + " HTTP/1.1\r\nHost: local\r\n\r\n");
-        std::string all;
-        for (std::string part; !(part = socket.receive()).empty();) all += part;
-        return all;
-    };
+    const auto get = [this](const std::string& path) { return fetch(path, servers_.ports().file); };
     EXPECT_NE(get("/players.txt?vornver=7").find("local-veteran"), std::string::npos);
     EXPECT_NE(get("/plix/mirv/server_config.zip?vornver=1").find("PK"), std::string::npos);
     for (const char* path :
          {"/../README.md", "/%2e%2e/content/settings.json", "//etc/passwd", "/nothing", "/"})
         EXPECT_EQ(get(path).rfind("HTTP/1.1 404", 0), 0u) << path;
+}
+
+TEST_F(ControlTest, TablesAreDownloadedAsTheServersFoundThemAtTheirStart) {
+    const engine::TemporaryDirectory folder;
+    const auto build = [&](const char* text) { std::ofstream(folder.path() + "json/version.zip") << text; };
+    std::filesystem::create_directory(folder.path() + "json");
+    build("known prices");
+    Deployment deployment = deployment_;
+    deployment.ports = {0, 0, 0, 0, 0, 0, 0};
+    stand_in::StandInServers servers(deployment, {"server/players.txt", TABLES, folder.path()});
+    build("other prices");
+    std::thread thread([&] { servers.run(); });
+    EXPECT_NE(fetch("/json/version.zip?vornver=1", servers.ports().file).find("known prices"),
+              std::string::npos);
+    servers.quit();
+    thread.join();
 }

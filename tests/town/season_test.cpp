@@ -220,13 +220,17 @@ TEST_F(SeasonTest, OpensAnewWhenTheFightsEndAndInAnotherSeason) {
     EXPECT_EQ(opened, 1);
     screen->removeFromParent();
 
-    open(2 * day);
+    screen = open(2 * day);
     passSeconds(hour);
     lasts(2 * day - hour);
     EXPECT_EQ(opened, 1) << "told again";
-    passSeconds(3 * day);  // the device slept
     lasts(6 * day);
     EXPECT_EQ(opened, 2);
+    screen->removeFromParent();
+
+    open(2 * day);
+    passSeconds(3 * day);
+    EXPECT_EQ(opened, 3) << "the device slept: nothing there may be bought any more";
     addScreens();
 }
 

@@ -217,14 +217,16 @@ void QXArenaPointsLayer::showCountdown() {
     riseIn_->setText(rises ? clockText(nextSpirit_.left()) : "");
 }
 
-// When a part of the season ends, the screen opens anew: everything on it may have changed.
+// When a part of the season ends, the screen opens anew: everything on it may have changed. While the device
+// sleeps, all of them may.
 void QXArenaPointsLayer::showClock() {
     const SeasonClock clock = seasonEnd_ ? SeasonClock::at(seasonEnd_->left()) : SeasonClock();
     clock_->setText(clock.text());
-    if (clock.phase == SeasonPhase::unknown) return;
     const SeasonPhase before = std::exchange(season_.clock, clock).phase;
+    const bool isKnown = clock.phase != SeasonPhase::unknown;
     const bool hasChanged = before != SeasonPhase::unknown && before != clock.phase;
-    if (clock.left == 0 || hasChanged) return goBackTo(screens::pointsArena);
+    if (hasChanged || (isKnown && clock.left == 0)) return goBackTo(screens::pointsArena);
+    if (!isKnown) return;
     if (before != clock.phase) showWhetherFightsGoOn();
     if (clock.phase != SeasonPhase::closing) return;
     constexpr float toRead = 2;
