@@ -4,7 +4,8 @@
 set -eu
 cd "$(dirname "$0")/.."
 
-if ! mkdir -p build || [ -n "$(find build/ ! -type l ! -writable -print -quit)" ]; then
+# A build in another terminal removes files meanwhile, and what is gone can't be written either.
+if ! mkdir -p build || [ -n "$(find build/ ! -type l ! -writable -exec test -e {} \; -print -quit)" ]; then
     echo "You may not write everywhere in $PWD, perhaps since a run as root." \
         "This makes it yours: sudo chown -R $(id -un) '$PWD'" >&2
     exit 1
