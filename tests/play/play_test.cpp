@@ -70,7 +70,9 @@ int run(const std::vector<std::string>& command, std::vector<std::string>& lines
 }
 
 // Players have a decimal comma, too. Written as localedef does it, since the machine may have no such locale.
-void writeLocale(const std::string& folder) {
+// Without Java nobody takes it on, and the sanitizers would find that the C library leaks where it is.
+void writeLocale([[maybe_unused]] const std::string& folder) {
+#ifndef __SANITIZE_ADDRESS__
     constexpr char numbers[] =
         "\x14\x11\x03\x20\6\0\0\0\x20\0\0\0\x22\0\0\0\x24\0\0\0\x28\0\0\0\x2c\0\0\0\x30\0\0\0"
         ",\0.\0\3\3\0\0,\0\0\0.\0\0\0UTF-8";
@@ -80,6 +82,7 @@ void writeLocale(const std::string& folder) {
     const locale_t locale = newlocale(LC_NUMERIC_MASK, "comma", nullptr);
     ASSERT_TRUE(locale);
     freelocale(locale);
+#endif
 }
 
 // Everything that is reported. Where the script kills the game, the next start goes on, on the same device.
