@@ -20,7 +20,8 @@ using std::chrono::nanoseconds;
 constexpr int stepsBetweenLooks = 200;
 constexpr int unitsOfWork = 100000;
 constexpr size_t mostObjects = 20000;
-constexpr size_t mostLetters = 128 << 10;
+// A page that shows 70,000 may build itself anew: the old ones stay until the next frame.
+constexpr size_t mostLetters = 160 << 10;
 constexpr milliseconds betweenMeasures{1};
 
 // Shrinks once a script overran: a timer that does so in each frame would freeze the game.
@@ -141,11 +142,10 @@ void spendNativeWork(lua_State* state, size_t units) {
     if (unitsLeft < 0) refuseScript(state, "asks too much of the game at once");
 }
 
-// Letters that a page replaces may stay until the next frame: until then there is room for as many again.
 void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore) {
     refuseIf(state, [&] {
         return (Tally::objects > mostObjects && Tally::objects > objectsBefore) ||
-               (Tally::letters > 2 * mostLetters && Tally::letters > lettersBefore);
+               (Tally::letters > mostLetters && Tally::letters > lettersBefore);
     });
 }
 

@@ -70,6 +70,7 @@ void PointShop::updateOffers(const PointShopDataAck& shop) {
 void PointShop::fillRow(engine::Node* row, size_t place) {
     constexpr float gap = 6, edge = 14, iconMiddle = 52, textX = 100, controlsY = 36;
     constexpr float minusX = 120, countX = 170, plusX = 220, limitY = 64;
+    constexpr int minusTag = 1;
     const Offer& offer = offers_[place];
     const float width = row->contentSize().width;
     addPanel(row, {width / 2, rowHeight / 2}, {width, rowHeight - gap});
@@ -93,10 +94,13 @@ void PointShop::fillRow(engine::Node* row, size_t place) {
         shrinkToFit(name, width - textX - 2 * edge - cost->contentSize().width);
         count->setText(std::to_string(chosen.count));
         shrinkToFit(count, 48);
+        auto* minus = static_cast<QXButton*>(row->childByTag(minusTag));
+        minus->setEnabled(chosen.count > 1);
+        minus->setOpacity(minus->enabled() ? 255 : 100);
     };
-    choose(0);
-    addButton(row, {"ui/arena/sub.png", {minusX, controlsY}}, [=] { choose(-1); });
+    addButton(row, {"ui/arena/sub.png", {minusX, controlsY}, minusTag}, [=] { choose(-1); });
     addButton(row, {"ui/arena/plus.png", {plusX, controlsY}}, [=] { choose(1); });
+    choose(0);
     addButton(row, {"ui/arena/exchange.png", {width - 72, controlsY + 4}},
               [this, place] { buy(offers_[place]); });
 }
