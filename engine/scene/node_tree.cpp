@@ -76,9 +76,7 @@ void Node::removeFromParent(bool cleanUp) {
 
 void Node::stayWithParent() {
     if (!parent_ || loose_) return;
-    std::vector<Ref<Node>>& parts = parent_->partsTakenOff_;
-    // A list shows its cells again after they were taken off.
-    if (std::find(parts.begin(), parts.end(), Ref<Node>(this)) == parts.end()) parts.emplace_back(this);
+    parent_->partsTakenOff_.push_back(this);
     parent_->beKeeper();
 }
 

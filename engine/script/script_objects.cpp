@@ -11,6 +11,15 @@ namespace {
 const char* const valuesKey = "engine.objects";            // address -> the script's value, weak
 const char* const fieldsKey = "engine.nodes with fields";  // the same, and holds them
 
+void pushStored(lua_State* state, const char* key, void (*make)(lua_State*)) {
+    lua_getfield(state, LUA_REGISTRYINDEX, key);
+    if (lua_istable(state, -1)) return;
+    lua_pop(state, 1);
+    make(state);
+    lua_pushvalue(state, -1);
+    lua_setfield(state, LUA_REGISTRYINDEX, key);
+}
+
 int releaseObject(lua_State* state) {
     (*static_cast<Object**>(lua_touserdata(state, 1)))->release();
     return 0;
@@ -54,13 +63,9 @@ void pushWeakTable(lua_State* state) {
     lua_setmetatable(state, -2);
 }
 
-void pushKnownObjects(lua_State* state) {
-    lua_getfield(state, LUA_REGISTRYINDEX, valuesKey);
-    if (lua_istable(state, -1)) return;
-    lua_pop(state, 1);
-    pushWeakTable(state);
-    lua_pushvalue(state, -1);
-    lua_setfield(state, LUA_REGISTRYINDEX, valuesKey);
+void pushKnownObjects(lua_State* state) { pushStored(state, valuesKey, pushWeakTable); }
+void pushNodesWithFields(lua_State* state) {
+    pushStored(state, fieldsKey, [](lua_State* state) { lua_newtable(state); });
 }
 
 void pushOwnTable(lua_State* state, int value) {
@@ -70,15 +75,6 @@ void pushOwnTable(lua_State* state, int value) {
     lua_newtable(state);
     lua_pushvalue(state, -1);
     lua_setfenv(state, value);
-}
-
-void pushNodesWithFields(lua_State* state) {
-    lua_getfield(state, LUA_REGISTRYINDEX, fieldsKey);
-    if (lua_istable(state, -1)) return;
-    lua_pop(state, 1);
-    lua_newtable(state);
-    lua_pushvalue(state, -1);
-    lua_setfield(state, LUA_REGISTRYINDEX, fieldsKey);
 }
 
 Object* toObject(lua_State* state, int index) {
