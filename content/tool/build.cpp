@@ -55,7 +55,7 @@ void parallel(size_t count, Job job) {
 void writeFile(const std::string& path, const std::string& bytes) {
     fs::create_directories(fs::path(path).parent_path());
     std::ofstream out(path, std::ios::binary);
-    if (!out.write(bytes.data(), static_cast<std::streamsize>(bytes.size())))
+    if (!out.write(bytes.data(), static_cast<std::streamsize>(bytes.size())).flush())
         throw std::runtime_error(path + ": can't be written");
 }
 
@@ -139,9 +139,11 @@ class Ledger {
             }
             text << '\n';
         }
+        // What is left of a cut line may name a folder.
         for (const auto& [owner, entry] : before_)
             for (const std::string& file : entry.files)
-                if (kept.count(file) == 0) fs::remove(out_ + "/" + file);
+                if (kept.count(file) == 0 && fs::is_regular_file(out_ + "/" + file))
+                    fs::remove(out_ + "/" + file);
         writeFile(out_ + kMaking, text.str());
         fs::rename(out_ + kMaking, out_ + kMade);
     }

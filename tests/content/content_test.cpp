@@ -114,16 +114,28 @@ TEST_F(ContentTest, ForgetsABuildThatDidNotEndOnceItsChangeIsTakenBack) {
     EXPECT_FALSE(fs::exists(path("out/assets/new.png")));
     EXPECT_EQ(build().written, 0);
 
-    // Likewise after one that a full disk stopped in the middle of a line.
-    fs::rename(path("out/.made"), path("out/.making"));
-    std::ofstream(path("out/.making"), std::ios::app) << "0 ui/o";
-    write("lists/b.txt", "a.png 9x9 icon nothing");
-    write("lists/a.txt", "ui/ok.png 40x20 button blue \"OK\"\nui/[01-02].jpg 16x16 icon coin dark\n");
-    ASSERT_THAT(failure(), HasSubstr("no drawing nothing"));
-    write("lists/a.txt", list);
-    fs::remove(in() + "/lists/b.txt");
-    EXPECT_EQ(build().written, 1);
-    EXPECT_TRUE(readFile(path("out/assets/ui/ok.png")) == button);
+    // Likewise after one that a full disk stopped in the middle of a line. What is left may name a folder.
+    for (const char* cut : {"0 ui/o", "0 ui/x.png assets/ui"}) {
+        fs::rename(path("out/.made"), path("out/.making"));
+        std::ofstream(path("out/.making"), std::ios::app) << cut;
+        write("lists/b.txt", "a.png 9x9 icon nothing");
+        write("lists/a.txt", "ui/ok.png 40x20 button blue \"OK\"\nui/[01-02].jpg 16x16 icon coin dark\n");
+        ASSERT_THAT(failure(), HasSubstr("no drawing nothing"));
+        write("lists/a.txt", list);
+        fs::remove(in() + "/lists/b.txt");
+        EXPECT_EQ(build().written, 1);
+        EXPECT_TRUE(readFile(path("out/assets/ui/ok.png")) == button);
+    }
+}
+
+TEST_F(ContentTest, FailsWhereASmallFileFindsNoRoom) {
+    const fs::path text = path("out/assets/txt/lang.xml");
+    fs::create_directories(text.parent_path());
+    fs::create_symlink("/dev/full", text);
+    EXPECT_THAT(failure(), HasSubstr("lang.xml: can't be written"));
+    fs::remove(text);
+    build();
+    EXPECT_GT(fs::file_size(text), 0u);
 }
 
 TEST_F(ContentTest, PacksResourcesWhereTheyAreAskedFor) {
