@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/UI/dialog/qx_rmb_exchange_layer.h"
+#include "Classes/UI/mainlayer/hub_folk.h"
 #include "Classes/UI/mainlayer/hub_rules.h"
 #include "Classes/UI/mainlayer/main_layer.h"
 #include "Classes/UI/mainlayer/vip_layer.h"
@@ -9,10 +10,12 @@
 #include "Classes/config/txt_config.h"
 #include "Classes/model/limit_model.h"
 #include "Classes/model/mission_mgr.h"
+#include "Classes/proto/ActivityPart.pb.h"
 #include "Classes/proto/ActorCommonPart.pb.h"
 #include "Classes/proto/WorldBossPart.pb.h"
 #include "Classes/script/qx_lua_call_cpp.h"
 #include "engine/base/clock.h"
+#include "engine/script/bindings/engine.h"
 #include "tests/town/player.h"
 
 using testing::HasSubstr;
@@ -142,6 +145,40 @@ TEST(Hub, CallsToARaidOnlyWhileItsBossStands) {
     hub = Townsman::shows(MainLayer::create());
     tell(900);
     EXPECT_THAT(textsOn(hub), Not(HasSubstr(call))) << "raids are closed to him";
+}
+
+TEST(Hub, DoesWithoutWhatAScriptHasTakenOff) {
+    constexpr int someSeconds = 100;
+    constexpr engine::Vec2 arena{512, 259};
+    Townsman player(45);
+    player.own(1);
+    Owner::standInLine({1});
+    ActorActivityDataAck gifts;
+    gifts.set_rescode(1);
+    gifts.set_nactivityid(6);
+    MainLayer* hub = Townsman::shows(MainLayer::create());
+    for (const int tag : {activitiesButton, dailyMissionsButton, missionsButton, dungeonsButton,
+                          levelGiftButton, mailButton, onlineRewardsButton}) {
+        if (engine::Node* button = hub->childByTag(tag)) engine::takeOff(button);
+        Townsman::hears(MessageId::ActorActivityDataAck, gifts);
+        Townsman::frames(someSeconds);
+    }
+    player.press(arena);
+    engine::takeOff(hub->childByTag(arenaHall));
+    player.lift();
+
+    HubFolk* folk = Townsman::partsOf<HubFolk>(hub)[0];
+    engine::Ref<engine::Animation> walker;
+    for (const auto& figure : folk->walkers())
+        if (figure) walker = figure;
+    ASSERT_TRUE(walker);
+    engine::takeOff(folk);
+    hub->loadOK();
+    EXPECT_FALSE(walker->parent()) << "the figures leave with their node";
+    hub->removeFromParent();
+    Townsman::frames(1);
+    Townsman::shows(walker.get());
+    Townsman::frames(10 * someSeconds);
 }
 
 TEST(Hub, StandsFirmUnderTwoFingers) {

@@ -32,6 +32,7 @@ void HubFolk::gather() {
     for (auto& figure : walkers_)
         if (figure) std::exchange(figure, nullptr)->removeFromParent();
     if (gatekeeper_) std::exchange(gatekeeper_, nullptr)->removeFromParent();
+    if (!parent()) return;  // a script has taken this node off
 
     const QXPlayer& side = GameGlobal::instance()->players[OWNER_PLAYER];
     for (int type = 0; type < QXPlayer::soldierTypes; ++type) {
@@ -85,8 +86,13 @@ void HubFolk::live(engine::Animation* figure) {
     dice(10) <= 5 ? rest(figure) : walk(figure);
 }
 
+// A script may keep the figure, and show it after the town has gone.
 void HubFolk::then(engine::Animation* figure, engine::TimedAction* first) {
-    figure->runAction(engine::sequence({first, engine::call([this, figure] { live(figure); })}));
+    figure->runAction(engine::sequence(
+        {first,
+         engine::call([self = engine::Weak<HubFolk>(this), known = engine::Weak<engine::Animation>(figure)] {
+             if (self && known) self->live(known.get());
+         })}));
 }
 
 void HubFolk::rest(engine::Animation* figure) {
@@ -143,7 +149,7 @@ float HubFolk::strollToRoom(const engine::Animation* figure, float direction) {
 void HubFolk::say(const engine::Animation* speaker, const std::string& nameOfText) {
     constexpr float beside = -20, overHead = -6, seconds = 2.5f;
     const std::string* text = TxtConfig::sharedTxtConfig()->objectForKey(nameOfText);
-    if (!text || (bubble_ && bubble_->parent())) return;
+    if (!text || !parent() || (bubble_ && bubble_->parent())) return;
     bubble_ = speechBubble(*text, seconds);
     bubble_->setPosition({speaker->position().x + beside, speaker->boundingBox().top() + overHead});
     parent()->addChild(bubble_, bubbleZ);

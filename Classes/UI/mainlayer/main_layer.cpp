@@ -282,6 +282,7 @@ int MainLayer::letGo() {
 
 void MainLayer::pressBuilding(bool pressed) const {
     engine::Node* building = childByTag(touched_);
+    if (!building) return;
     building->runAction(
         engine::scaleTo(0.08f, (building->tag() == campaign ? 1 : buildingScale) * (pressed ? 0.94f : 1)));
 }

@@ -81,6 +81,8 @@ class MainLayer : public engine::Layer, public engine::TapTargets {
     void runGiftClock(int now);
     void showOnlineReward();
     void showNews();
+    // Scripts may take the buttons off.
+    void showButton(int tag, bool shown);
     void setNews(int tag, bool wanted);
 
     // Beside a button: a light that something is there, or how long it takes.

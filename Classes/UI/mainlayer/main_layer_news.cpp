@@ -53,7 +53,7 @@ void MainLayer::runGiftClock(int now) {
     if (today != rewardDay_) {
         rewardDay_ = today;
         onlineTold_ = false;
-        childByTag(onlineRewardsButton)->setVisible(today > 0);
+        showButton(onlineRewardsButton, today > 0);
         if (today > 0) askActivity(onlineRewards);
     }
     if (!onlineTold_) return;
@@ -116,13 +116,18 @@ void MainLayer::showNews() {
     setNews(missionsButton, isMissionComplete());
     setNews(dailyMissionsButton, isOpen(Feature::dailyMissions) && isDailyBonusDue());
     const bool mail = ModelMgr::instance()->getMailMgr()->getNewMailCount() > 0;
-    childByTag(mailButton)->setVisible(mail);
+    showButton(mailButton, mail);
     setNews(mailButton, mail);
+}
+
+void MainLayer::showButton(int tag, bool shown) {
+    if (engine::Node* button = childByTag(tag)) button->setVisible(shown);
 }
 
 void MainLayer::setNews(int tag, bool wanted) {
     constexpr engine::Vec2 inCorner{-13, -11};
     engine::Node* button = childByTag(tag);
+    if (!button) return;
     engine::Node* dot = button->childByTag(newsTag);
     if (!wanted && dot) dot->removeFromParent();
     if (!wanted || dot) return;

@@ -98,7 +98,7 @@ void MainLayer::showNextLevelGift(int claimed) {
     while (next < static_cast<int>(gifts.size()) && claimed >> (next + 1) & 1) ++next;
     const bool left = next < static_cast<int>(gifts.size());
     const int level = attribute(ACTOR_PROP_LEVEL);
-    childByTag(levelGiftButton)->setVisible(left);
+    showButton(levelGiftButton, left);
     gifts_.show(left && level >= cellNumber(tableRow(gifts, next), "level"), "");
 }
 
