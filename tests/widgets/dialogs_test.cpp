@@ -300,6 +300,28 @@ TEST_F(Dialogs, AListMakesOnlyTheRowsInSight) {
     EXPECT_FALSE(list->cell(1));
 }
 
+// A script may have put them elsewhere.
+TEST_F(Dialogs, ButtonsDoNothingOnceWhatTheyWereMadeForHasGone) {
+    const char yes[] = "ui/dialog/goumai.png", no[] = "ui/dialog/quxiao.png";
+    std::vector<engine::Ref<engine::MenuItem>> items;
+    for (QuestionDialog* dialog : std::initializer_list<QuestionDialog*>{
+             QXYesNoKeepDialog::create(yes, no),
+             QXYesNoTxtDialog::create("ui/dialog/bg_zcs.png", "sample/choice_2.png",
+                                      "sample/choice_1.png")}) {
+        dialog->onAnswer([this](bool) { note("answered"); });
+        for (const auto& menu : dialog->children())
+            for (const auto& part : menu->children())
+                if (auto* item = dynamic_cast<engine::MenuItem*>(part.get())) items.emplace_back(item);
+    }
+    const engine::Ref<QXButton> button =
+        addButton(engine::Node::create(), {yes, {}}, [this] { note("tapped"); });
+    frame();
+    EXPECT_EQ(items.size(), 6u);
+    for (const auto& item : items) item->activate();
+    button->send(engine::ControlEvent::upInside);
+    EXPECT_THAT(taken(), IsEmpty());
+}
+
 TEST_F(Dialogs, AListFillsUpWithRowsThatNobodyCanTap) {
     size_t filled = 0;
     ListView* list = put(ListView::create({300, 100}, 1, 40, [&](engine::Node*, size_t) { ++filled; }));

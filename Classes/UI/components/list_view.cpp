@@ -41,9 +41,8 @@ engine::Size ListView::cellSize(engine::TableView*, size_t index) {
 }
 
 engine::TableCell* ListView::cellAt(engine::TableView*, size_t index) {
-    engine::TableCell* row = reusableCell();
-    if (!row) row = engine::TableCell::create();
-    row->removeAllChildren();
+    reusableCell();  // that one ends: buttons that a script took from it must not act for another row
+    engine::TableCell* row = engine::TableCell::create();
     row->setContentSize(cellSize(this, index));
     if (index < rows_)
         fill_(row, index);

@@ -28,7 +28,10 @@ engine::Sprite* addPicture(engine::Node* parent, const PartAt& picture) {
 
 QXButton* addButton(engine::Node* parent, const PartAt& place, std::function<void()> tapped) {
     QXButton* button = QXButton::create(place.picture);
-    button->onTap([tapped = std::move(tapped)](QXButton*) { tapped(); });
+    // A script may have put it elsewhere, and what it was made for may have gone since.
+    button->onTap([madeFor = engine::Weak<engine::Node>(parent), tapped = std::move(tapped)](QXButton*) {
+        if (madeFor && madeFor->running()) tapped();
+    });
     return put(parent, button, place);
 }
 

@@ -45,10 +45,16 @@ void QuestionDialog::setDialogMsg(const std::string& markup) {
     message_->setPosition(at);
 }
 
+engine::MenuItem* QuestionDialog::menuItem(const std::string& picture, std::function<void()> tapped) {
+    const auto tap = [self = engine::Weak<QuestionDialog>(this),
+                      tapped = std::move(tapped)](engine::MenuItem*) {
+        if (self && self->running()) tapped();
+    };
+    return engine::MenuItem::create(engine::Sprite::create(picture), nullptr, nullptr, tap);
+}
+
 engine::MenuItem* QuestionDialog::answerItem(const std::string& picture, Answer answer) {
-    engine::MenuItem* item =
-        engine::MenuItem::create(engine::Sprite::create(picture), nullptr, nullptr,
-                                 [this, answer](engine::MenuItem*) { this->answer(answer == yes); });
+    engine::MenuItem* item = menuItem(picture, [this, answer] { this->answer(answer == yes); });
     item->setGrows(true);
     return item;
 }

@@ -55,8 +55,7 @@ bool QXYesNoKeepDialog::init(const std::string& yesPicture, const std::string& n
 
     const engine::Size window = engine::director().windowSize();
     const engine::Vec2 tickOffset{-0.02f * window.width, 0.025f * window.height};
-    box_ = engine::MenuItem::create(engine::Sprite::create(untickedPicture), nullptr, nullptr,
-                                    [this](engine::MenuItem*) { tick(); });
+    box_ = menuItem(untickedPicture, [this] { tick(); });
     const engine::Menu* menu = addMenu({box_}, tickOffset, 0);
     addLeftText(this, gameText("UI_BUZAITISHI"), menu->position() + engine::Vec2{35, 0});
     return true;
@@ -103,9 +102,7 @@ bool QXYesNoTxtDialog::init(const std::string& background, const std::string& se
     if (!addFrame(background) || !QXBlockTouchLayer::init()) return false;
     setTouchPriority(besideTheBlocker);
     addMenu({option(secondPicture, yes), option(firstPicture, no)}, {}, spacing);
-    engine::MenuItem* close =
-        engine::MenuItem::create(engine::Sprite::create("ui/mission/guanbi.png"), nullptr, nullptr,
-                                 [this](engine::MenuItem*) { removeFromParent(); });
+    engine::MenuItem* close = menuItem("ui/mission/guanbi.png", [this] { removeFromParent(); });
     const engine::Size size = frame_->contentSize();
     addMenu({close}, {0.45f * size.width, 0.4f * size.height}, 0);
     return true;
