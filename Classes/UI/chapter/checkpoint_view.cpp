@@ -141,6 +141,7 @@ void CheckpointView::updateInfo(int difficulty) {
     if (stage_->difficultyCount == 1 || isSkillDungeon()) return;
     for (int each = 0; each < stage_->difficultyCount; ++each) {
         engine::Node* board = panel_->childByTag(each);
+        if (!board) continue;  // a script has taken it off
         board->removeChildByTag(lightTag);
         const engine::Vec2 middle = engine::Rect({}, board->contentSize()).centre();
         if (each == difficulty) addPicture(board, {"chapter_view/rightbg_light.png", middle, lightTag, -1});

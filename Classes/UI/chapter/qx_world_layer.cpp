@@ -137,13 +137,14 @@ void QXWorldLayer::showAnim() {
 }
 
 void QXWorldLayer::onSectionEnd(int id, const std::string& section) {
-    const engine::Ref<engine::Animation> ended = static_cast<engine::Animation*>(childByTag(id));
+    // Null where a script has put it elsewhere.
+    const engine::Ref<engine::Animation> ended = dynamic_cast<engine::Animation*>(childByTag(id));
     if (id == passed) {
-        ended->removeFromParent();
+        if (ended) ended->removeFromParent();
         walkToNewest();
     } else if (section.rfind("dian", 0) == 0) {
         showNewest();
-    } else {
+    } else if (ended) {
         ended->playSection(section);
     }
 }

@@ -94,7 +94,8 @@ void PointShop::fillRow(engine::Node* row, size_t place) {
         shrinkToFit(name, width - textX - 2 * edge - cost->contentSize().width);
         count->setText(std::to_string(chosen.count));
         shrinkToFit(count, 48);
-        auto* minus = static_cast<QXButton*>(row->childByTag(minusTag));
+        auto* minus = dynamic_cast<QXButton*>(row->childByTag(minusTag));
+        if (!minus) return;  // a script has taken it off
         minus->setEnabled(chosen.count > 1);
         minus->setOpacity(minus->enabled() ? 255 : 100);
     };

@@ -307,7 +307,8 @@ void SuccessDialog::onSectionEnd(int id, const std::string& section) {
     if (section != "1") return;
     card_->setVisible(true);
     for (const auto& [tag, glory] : {std::pair{lightId, "2"}, {raysId, "3"}}) {
-        auto* shown = static_cast<Animation*>(childByTag(tag));
+        auto* shown = dynamic_cast<Animation*>(childByTag(tag));
+        if (!shown) continue;  // a script has taken it off
         shown->setRepeating(true);
         shown->playSection(glory);
     }
