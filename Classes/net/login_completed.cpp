@@ -72,6 +72,7 @@ void QXNetCallBack::recvKeyMsg() {
     engine::logf("recvKeyMsg count:%d", net.getKeyReplies());
     if (net.getKeyReplies() < repliesToComplete) return;
     if (net.isWaitTheMsg(MessageId::TutorialStep) || net.getLoginCompleted()) return;
+    if (!ModelMgr::instance()->getUserInfo()->has_uidactor()) return;  // that answer was lost
     net.setLoginCompleted(true);
     net.recvWaitMsg(QXNet::e_wait_conn);
     readTables();

@@ -195,6 +195,7 @@ class Entering : public Replies {
   protected:
     using Opened = std::vector<std::pair<std::string, int>>;
     Entering() {
+        models().getUserInfo()->set_uidactor(1);
         opened_.clear();
         for (const std::string name :
              {screens::serverList, screens::hub, screens::currencyExchange, screens::bagFull})
@@ -254,6 +255,10 @@ TEST_F(Entering, SixRepliesCompleteALogin) {
     count(1);
     EXPECT_EQ(takeOpened(), Opened()) << "the tutorial's step is still awaited";
     QXNet::instance()->recvWaitMsg(MessageId::TutorialStep);
+    models().getUserInfo()->clear_uidactor();
+    count(1);
+    EXPECT_EQ(takeOpened(), Opened()) << "who the player is was lost on the way";
+    models().getUserInfo()->set_uidactor(1);
     count(1);
     EXPECT_EQ(takeOpened(), hub);
     EXPECT_FALSE(QXNet::instance()->isFullSync());

@@ -173,7 +173,7 @@ TEST_P(Troubles, NeverEndInADeadEnd) {
 }
 
 TEST(WayIn, GoesOnByItselfAfterOneLostReply) {
-    for (const char* reply : {"0x10010064", "0x10010071", "0x100100c3"}) {
+    for (const char* reply : {"0x10010064", "0x10010071", "0x100100c3", "0x10010007"}) {
         Game game;
         ASSERT_TRUE(game.untilScene<HadLogin>());
         Game::server(std::string("silent ") + reply);
@@ -181,6 +181,7 @@ TEST(WayIn, GoesOnByItselfAfterOneLostReply) {
         game.seconds(5);
         Game::server("silent");
         EXPECT_TRUE(game.until(isInGame, 15)) << reply;
+        EXPECT_EQ(ModelMgr::instance()->getUserInfo()->uidactor(), 101) << reply;
     }
 }
 
