@@ -54,7 +54,7 @@ void Touch::setRawLocation(Vec2 raw, Vec2 rawPrevious) {
     rawPrevious_ = rawPrevious;
 }
 
-TouchDelegate::~TouchDelegate() { touches().remove(this); }
+TouchDelegate::~TouchDelegate() { touches().forget(this); }
 
 void TouchDispatcher::insert(std::vector<Ref<TouchHandler>>& list, TouchDelegate* delegate, int priority,
                              bool swallow) {
@@ -89,6 +89,11 @@ void TouchDispatcher::remove(const TouchDelegate* delegate) {
         (*place)->active_ = false;
         list->erase(place);
     }
+}
+
+void TouchDispatcher::forget(const TouchDelegate* delegate) {
+    remove(delegate);
+    if (lastTap_.taker == delegate) lastTap_.taker = nullptr;
 }
 
 void TouchDispatcher::removeAll() {
@@ -167,7 +172,8 @@ void TouchDispatcher::remember(const Touch* touch, const TouchDelegate* taker, u
 
 bool TouchDispatcher::isRepeatedBy(const Touch* touch) const {
     constexpr float soon = 0.3f, near = 20;
-    return lastTap_.taker && lastTap_.age < soon && (touch->location() - lastTap_.place).length() < near;
+    return lastTap_.dispatch > 0 && lastTap_.age < soon &&
+           (touch->location() - lastTap_.place).length() < near;
 }
 
 // True when a handler claims the touch for itself alone.
@@ -181,11 +187,15 @@ bool TouchDispatcher::swallowed(TouchPhase phase, Touch* touch, unsigned dispatc
         const Ref<TouchHandler> handler = whomToAsk(phase, *registered, dispatch);
         if (!handler) continue;
         const Ref<Object> held = keepAlive(handler->delegate);
-        touch->belated_ =
+        const bool belated =
             repeats && handler->bornInDispatch_ >= first.dispatch && handler->delegate != first.taker;
-        if (!offer(phase, touch, *handler)) continue;
-        if (phase == TouchPhase::ended) remember(touch, handler->delegate, dispatch);
-        if (touch->belated_) {
+        if (phase == TouchPhase::began) touch->belated_ = belated;
+        if (!offer(phase, touch, *handler)) {
+            if (belated) touch->belated_ = false;
+            continue;
+        }
+        if (phase == TouchPhase::ended && !touch->belated_) remember(touch, handler->delegate, dispatch);
+        if (belated) {
             touch->moveTo(farAway);
             offer(TouchPhase::cancelled, touch, *handler);
             return true;

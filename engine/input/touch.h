@@ -82,6 +82,8 @@ class TouchDispatcher {
     void addTargeted(TouchDelegate* delegate, int priority, bool swallow);
     void addStandard(TouchDelegate* delegate, int priority);
     void remove(const TouchDelegate* delegate);
+    // It has ended: another one may get its address.
+    void forget(const TouchDelegate* delegate);
     void removeAll();
     TouchHandler* find(const TouchDelegate* delegate) const;
 
@@ -106,7 +108,7 @@ class TouchDispatcher {
     bool swallowed(TouchPhase phase, Touch* touch, unsigned dispatch);
     struct Tap {
         Vec2 place;
-        unsigned dispatch = 0;
+        unsigned dispatch = 0;                 // 0: there was none
         const TouchDelegate* taker = nullptr;  // only to compare
         bool closedIt = false;
         float age = 0;

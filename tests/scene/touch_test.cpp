@@ -149,6 +149,32 @@ TEST_F(TouchOrder, ASecondTapDoesNotCloseWhatTheFirstOneOpened) {
     EXPECT_GT((popup->cancelledAt - touch->startLocation()).length(), 1000) << "it could be taken for a tap";
 }
 
+// The next row's button may have the address of the one that went with its row.
+TEST_F(TouchOrder, ThreeQuickTapsDeleteOneRowOfAList) {
+    class Delete : public TouchDelegate {
+      public:
+        explicit Delete(int& count) : deleted(count) {}
+        bool touchBegan(Touch*) override { return true; }
+        void touchEnded(Touch*) override { ++deleted; }
+        int& deleted;
+    };
+    const auto list = hand("list", 0, false);
+    std::optional<Delete> button;
+    int deleted = 0, rows = 0;
+    for (const int expected : {1, 1, 1, 2}) {
+        if (rows == deleted) {
+            ++rows;
+            button.emplace(deleted);
+            touches().addTargeted(&*button, 1, true);
+        }
+        touch = Touch::create(0, {10, 10});
+        send(TouchPhase::began);
+        send(TouchPhase::ended);
+        touches().step(0.12f);
+        EXPECT_EQ(deleted, expected);
+    }
+}
+
 // A tutorial's overlay lets the button below have the touch, moved to where it wants it.
 TEST_F(TouchOrder, CallbacksMayChangeOwnershipSwallowAndPlace) {
     const auto button = hand("button", 0, true), overlay = hand("overlay", -141, true, false);
