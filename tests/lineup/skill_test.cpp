@@ -194,6 +194,22 @@ TEST(Skill, GrowsByTheServersWordAlone) {
     EXPECT_EQ(SkillModel::ofPlayer(fire)->getLevel(), 3);
 }
 
+TEST(Skill, IsImprovedOnlyIfItWasChosenWhenTheFingerCameDown) {
+    constexpr engine::Vec2 improve{804, 88};
+    Student owner;
+    models().getChapters()->init();
+    models().getChapters()->getPoint(2)->difficulties[0].stars = 3;
+    owner.screen->select(SkillModel::ofPlayer(mud));
+    owner.press(improve);
+    owner.useFinger(1);
+    owner.drag(owner.tree(fire), owner.tree(fire));
+    owner.useFinger(0);
+    owner.lift();
+    EXPECT_FALSE(Owner::asked(MessageId::SkillStudyAck));
+    owner.drag(improve, improve);
+    EXPECT_TRUE(Owner::asked(MessageId::SkillStudyAck));
+}
+
 TEST(Skill, AnAnswerCountsAfterTheScreenWasLeft) {
     Student owner;
     models().getChapters()->init();

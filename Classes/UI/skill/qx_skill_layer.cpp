@@ -99,6 +99,7 @@ QXSkillIcon* QXSkillLayer::iconOf(int skillId) const {
 }
 
 void QXSkillLayer::select(SkillModel* skill) {
+    engine::touches().cancelOthers();  // what they hold may be for the skill that was chosen before
     selected_ = skill;
     refresh();
 }
