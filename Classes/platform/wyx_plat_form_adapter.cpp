@@ -66,7 +66,8 @@ void Wyx::WyxPlatFormAdapter::popAdapterViewStack() {
 }
 
 void Wyx::WyxPlatFormAdapter::setMengColor(float red, float green, float blue, float alpha) {
-    if (GameGlobal::instance()->gScene) return;
+    const engine::Node* battle = GameGlobal::instance()->gScene;
+    if (battle && battle->running()) return;
     askHost(screen, "setMaskViewColor", "(FFFF)V", {red, green, blue, alpha});
 }
 

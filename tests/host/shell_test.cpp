@@ -4,7 +4,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Classes/model/game_global.h"
 #include "Classes/platform/qx_web_view.h"
+#include "Classes/platform/wyx_plat_form_adapter.h"
 #include "engine/app/director.h"
 #include "engine/app/input.h"
 #include "engine/app/jni.h"
@@ -84,7 +86,14 @@ TEST_F(ShellTest, ShowsPicturesBesideTheGameAndAMaskOverThem) {
     java::call(resolution, "setMaskViewColor", "(FFFF)V", {255.0f, 0.0f, 0.0f, 255.0f});
     EXPECT_EQ(seenAt(100, 400), red);
     EXPECT_EQ(seenAt(680, 5), game);
-    java::call(resolution, "setMaskViewColor", "(FFFF)V", {0.0f, 0.0f, 0.0f, 0.0f});
+    const engine::Ref<engine::Scene> battle = engine::Scene::create();
+    GameGlobal::instance()->gScene = battle;
+    platform().setMengColor(0, 0, 0, 0);
+    EXPECT_EQ(seenAt(100, 400), picture) << "the battle has yet to be shown";
+    GameGlobal::instance()->gScene = engine::director().runningScene();
+    platform().setMengColor(255, 0, 0, 255);
+    EXPECT_EQ(seenAt(100, 400), picture);
+    GameGlobal::instance()->gScene = nullptr;
     java::call(resolution, "removeImageViews", "()V");
     EXPECT_EQ(seenAt(100, 400), nothing);
 }
