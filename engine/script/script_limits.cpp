@@ -42,11 +42,12 @@ int unitsLeft = unitsOfWork;
 size_t heldAtFirst = 0, held = 0, heldBeforeCall = 0;
 std::chrono::steady_clock::time_point lastMeasured;
 
-using Made = std::array<size_t, 3>;
-constexpr Made mostMade = {mostObjects, mostLetters, mostLuaMemory};
+// Objects, letters, the scripts' own memory and the game's, which pictures fill.
+using Made = std::array<size_t, 4>;
 Made remembered{};
 Made whatScriptsMade(lua_State* state) {
-    return {Tally::objects, Tally::letters, size_t(lua_gc(state, LUA_GCCOUNT, 0)) << 10};
+    return {Tally::objects, Tally::letters, size_t(lua_gc(state, LUA_GCCOUNT, 0)) << 10,
+            std::max(heldMemory(), heldAtFirst) - heldAtFirst};
 }
 
 // The game's clock stands still in scripted play, and on a busy machine real time runs out without the
@@ -155,10 +156,16 @@ void checkText(lua_State* state, size_t length) {
 }
 
 bool scriptsMadeMore(lua_State* state) {
-    const Made now = whatScriptsMade(state);
-    for (size_t i = 0; i < now.size(); ++i)
-        if (now[i] > remembered[i] + (mostMade[i] - std::min(remembered[i], mostMade[i])) / 4) return true;
-    return false;
+    const Made now = whatScriptsMade(state), most = {mostObjects, mostLetters, mostLuaMemory, scriptMemory};
+    // Where the game itself holds as much as scripts may add, each frame would collect.
+    const Made least = {0, 0, 0, scriptMemory / 64};
+    bool more = false;
+    for (size_t i = 0; i < now.size(); ++i) {
+        remembered[i] = std::min(remembered[i], now[i]);
+        const size_t left = most[i] - std::min(remembered[i], most[i]);
+        more |= now[i] > remembered[i] + std::max(left / 4, least[i]);
+    }
+    return more;
 }
 
 void rememberWhatScriptsMade(lua_State* state) { remembered = whatScriptsMade(state); }

@@ -37,7 +37,7 @@ void spendNativeWork(lua_State* state, size_t units);
 void checkText(lua_State* state, size_t length);
 // An error when more than `before` is there of what scripts have made, and too much in all.
 void checkTally(lua_State* state, size_t objectsBefore, size_t lettersBefore);
-// Whether it has grown by a quarter of what was left of a limit when it was last remembered.
+// Whether it has grown by a quarter of what was left of a limit since it was last remembered, or was least.
 bool scriptsMadeMore(lua_State* state);
 void rememberWhatScriptsMade(lua_State* state);
 // The same limit for the memory of the whole game.

@@ -93,6 +93,9 @@ TEST_F(BindingsTest, ScriptsReadNoPasswords) {
     field->setText("secret");
     for (const char* text : {"secret", ""}) {
         EXPECT_TRUE(run(std::string("assert(tolua.cast(node, 'Label'):text() == '") + text + "')", field));
+        EXPECT_TRUE(run(std::string("assert(ControlButton:create(Node:create(), node):title() == '") + text +
+                            "') node:removeFromParent()",
+                        field));
         field->setSecure(true);
     }
 }

@@ -624,6 +624,27 @@ TEST_F(ScriptScreens, FillNeitherTheMemoryNorTheDevice) {
     engine::clock().followSystem();
 }
 
+// Each stays until the next collection, for what was noted on it.
+TEST_F(ScriptScreens, MayShowLargePicturesOneAfterAnother) {
+    constexpr int pictures = 100, side = 512;  // a megabyte each
+    const size_t usual = std::exchange(engine::scriptMemory, 24 << 20);
+    const std::string home = engine::files().writableDirectory();
+    for (int i = 1; i <= pictures; ++i)
+        engine::writePng(home + std::to_string(i) + ".png",
+                         {side, side, std::vector<uint8_t>(side * side * 4, 255)});
+    forgetEverything();
+    ASSERT_TRUE(
+        run("local top, shown = Scene:create(), 0 director():replaceScene(top)"
+            " function show() shown = shown + 1 top:removeAllChildren()"
+            " local picture = Sprite:create('" +
+            home + "' .. shown .. '.png') picture.note = shown top:addChild(picture) end"));
+    for (int i = 0; i < pictures; ++i) {
+        ASSERT_TRUE(run("show()")) << i;
+        runFrames(1);
+    }
+    engine::scriptMemory = usual;
+}
+
 TEST_F(ScriptScreens, AnswerWhatTheyAreAsked) {
     const std::pair<const char*, size_t> cases[] = {{"nil", 0},
                                                     {"function() end", 1},

@@ -87,9 +87,13 @@ inline Node* childAt(Node* node, int index) {
 }
 
 // The player's passwords are none of the scripts' business.
-inline std::string readableText(Label* label) {
-    const auto* field = dynamic_cast<TextField*>(label);
-    return field && field->secure() ? std::string() : label->text();
+inline bool isSecret(const Node* node) {
+    const auto* field = dynamic_cast<const TextField*>(node);
+    return field && field->secure();
+}
+inline std::string readableText(Label* label) { return isSecret(label) ? std::string() : label->text(); }
+inline std::string readableTitle(ControlButton* button) {
+    return isSecret(button->titleLabel()) ? std::string() : button->title();
 }
 inline void setLabelFont(Label* label, const std::string& font) {
     Label::Style style = label->style();
