@@ -64,6 +64,8 @@ void keepSeason(World& world) {
     const SeasonTime now = seasonNow(world);
     const double fought = static_cast<double>(std::min(now.into, kSeason - kDay)) / (kSeason - kDay);
     WorldState& state = world.state();
+    // Earlier servers kept its number.
+    if (state.has_season() && state.season() == now.number) state.set_season(now.week);
     if (state.season() < now.week) {
         letRivalsGain(world, 1);
         keepResults(world);

@@ -268,19 +268,35 @@ TEST(Memory, LetsEachDayAndSeasonOfAYearBeginOnceWhateverTheClockSays) {
 
 TEST(Clock, ThatWasOnceAYearAheadStopsNoDaysForLong) {
     constexpr int year = 365, wait = 65;
+    for (const std::vector<int>& jumps : {std::vector{year, -year}, {year, -40, 40 - year}}) {
+        stand_in::World world("", "server/players.txt", TABLES);
+        stand_in::Town town{world, {}, {}, {}, {}, {}, {}};
+        for (const int days : jumps) {
+            world.clock.skip(std::int64_t{days} * kDay * 1000);
+            keepCalendar(town);
+        }
+        for (int day = 0; day < wait; ++day) {
+            world.clock.skip(std::int64_t{kDay} * 1000);
+            keepCalendar(town);
+        }
+        EXPECT_EQ(world.state().day(), world.clock.today());
+        EXPECT_EQ(world.state().season(), seasonNow(world).week);
+        EXPECT_EQ(world.state().duel_season(), world.clock.seconds() / (30 * kDay));
+    }
+}
+
+TEST(Memory, OfServersThatKnewTheSeasonByItsNumberKeepsItsPoints) {
+    constexpr int points = 500;
     stand_in::World world("", "server/players.txt", TABLES);
     stand_in::Town town{world, {}, {}, {}, {}, {}, {}};
-    for (const int days : {year, -year}) {
-        world.clock.skip(std::int64_t{days} * kDay * 1000);
+    stand_in::Player& player = *world.player(101);
+    player.set_season_points(points);
+    const int number = seasonNow(world).number;
+    for (const bool isOver : {false, true}) {
+        world.state().set_season(isOver ? number + 1 : number);
         keepCalendar(town);
+        EXPECT_EQ(player.season_points(), isOver ? 0 : points);
     }
-    for (int day = 0; day < wait; ++day) {
-        world.clock.skip(std::int64_t{kDay} * 1000);
-        keepCalendar(town);
-    }
-    EXPECT_EQ(world.state().day(), world.clock.today());
-    EXPECT_EQ(world.state().season(), seasonNow(world).week);
-    EXPECT_EQ(world.state().duel_season(), world.clock.seconds() / (30 * kDay));
 }
 
 TEST(Clock, ThatIsAYearSlowForAMinuteEndsNoSeasonAlsoAtMidnight) {
