@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <ctime>
 
+#include "Classes/UI/components/look.h"
 #include "Classes/UI/season/point_shop.h"
 #include "Classes/UI/season/points_ranks.h"
 #include "Classes/UI/season/qx_arena_points_layer.h"
@@ -289,7 +290,15 @@ TEST_F(SeasonTest, SellsOnlyWhatIsLeftAndCanBePaid) {
     for (const engine::Vec2 quick : {plus, plus, plus, minus, minus}) tap(quick);
     EXPECT_EQ(refusal(), "");
     EXPECT_EQ(bought, "0x2 ");
+    const std::string pointsFor = gameText("PVP_TXT_POINT");
+    const auto colourOf = [&](const std::string& price) {
+        for (const engine::Label* label : Townsman::partsOf<engine::Label>(shop))
+            if (label->text() == pointsFor + price) return label->colour();
+        return engine::Colour();
+    };
+    EXPECT_EQ(colourOf("40"), look::green);
     tap(plus);
+    EXPECT_EQ(colourOf("60"), look::red);
     EXPECT_THAT(refusal(), HasSubstr("2 more"));
     EXPECT_EQ(bought, "0x2 ");
 }

@@ -6,6 +6,7 @@
 #include "Classes/UI/components/qx_stepper.h"
 #include "Classes/UI/components/qx_touch_able_sprite.h"
 #include "Classes/UI/components/screen_parts.h"
+#include "Classes/UI/components/side_veil.h"
 #include "Classes/model/game_global.h"
 #include "Classes/util/touch_guard.h"
 #include "engine/base/clock.h"
@@ -93,6 +94,10 @@ TEST_F(Touching, AWindowTakesTheFingersFromWhatLiesBeneath) {
     }
     GameGlobal::instance()->setInBattle(false);
     EXPECT_THAT(taken(), ElementsAre("fired")) << "in a battle it may come while a skill is dragged";
+    press(at);
+    addVeil(put(engine::Layer::create()));  // as lies beneath what sells for ingots
+    lift(at);
+    EXPECT_THAT(taken(), IsEmpty());
 }
 
 TEST_F(Touching, ATouchableSpriteFiresAtOnce) {
