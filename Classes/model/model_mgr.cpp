@@ -212,6 +212,7 @@ void ModelMgr::clear() {
     data_->stones.clear();
     data_->skills.clear();
     data_->chips.clear();
+    data_->bagSizes.fill(0);
     data_->vip.clear();
     data_->missions.clean();
     data_->actor.Clear();

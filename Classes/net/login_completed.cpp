@@ -72,7 +72,9 @@ void QXNetCallBack::recvKeyMsg() {
     engine::logf("recvKeyMsg count:%d", net.getKeyReplies());
     if (net.getKeyReplies() < repliesToComplete) return;
     if (net.isWaitTheMsg(MessageId::TutorialStep) || net.getLoginCompleted()) return;
-    if (!ModelMgr::instance()->getUserInfo()->has_uidactor()) return;  // that answer was lost
+    // Where these answers were lost he has no name, and cannot fight: his armoury seems full.
+    ModelMgr& models = *ModelMgr::instance();
+    if (!models.getUserInfo()->has_uidactor() || models.getGoodsContainerSize()[CONTAINER_EQUIP] == 0) return;
     net.setLoginCompleted(true);
     net.recvWaitMsg(QXNet::e_wait_conn);
     readTables();

@@ -196,6 +196,7 @@ class Entering : public Replies {
     using Opened = std::vector<std::pair<std::string, int>>;
     Entering() {
         models().getUserInfo()->set_uidactor(1);
+        models().getGoodsContainerSize().fill(1);
         opened_.clear();
         for (const std::string name :
              {screens::serverList, screens::hub, screens::currencyExchange, screens::bagFull})
@@ -259,6 +260,10 @@ TEST_F(Entering, SixRepliesCompleteALogin) {
     count(1);
     EXPECT_EQ(takeOpened(), Opened()) << "who the player is was lost on the way";
     models().getUserInfo()->set_uidactor(1);
+    models().getGoodsContainerSize().fill(0);
+    count(1);
+    EXPECT_EQ(takeOpened(), Opened()) << "and now what he owns";
+    models().getGoodsContainerSize().fill(1);
     count(1);
     EXPECT_EQ(takeOpened(), hub);
     EXPECT_FALSE(QXNet::instance()->isFullSync());
