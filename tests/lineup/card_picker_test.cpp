@@ -5,6 +5,7 @@
 #include "Classes/UI/card/card_picker.h"
 #include "Classes/UI/card/card_row.h"
 #include "Classes/UI/card/qx_card.h"
+#include "Classes/UI/components/screen_parts.h"
 #include "Classes/model/game_global.h"
 #include "Classes/model/model_mgr.h"
 #include "Classes/model/owned_goods.h"
@@ -78,6 +79,20 @@ TEST_F(Gallery, ShowsOneNationInTheFirstOrderUntilTheNextOrder) {
     EXPECT_EQ(focused, expected.front());
     picker->sort(CardOrder::levelDown);
     EXPECT_EQ(shown().size(), 5u);
+}
+
+TEST_F(Gallery, LetsGoOfAnOrderThatWasForTheGeneralChosenBefore) {
+    constexpr engine::Vec2 order{512, 700}, next{440, 288};
+    int ordered = 0;
+    addButton(picker->parent(), {"ui/dialog/queren.png", order}, [&] { ++ordered; });
+    for (const int expected : {0, 1}) {
+        owner.press(order);
+        owner.useFinger(1);
+        if (expected == 0) owner.drag(next, next);
+        owner.useFinger(0);
+        owner.lift();
+        EXPECT_EQ(ordered, expected);
+    }
 }
 
 TEST_F(Gallery, LetsGoOfWhomTheServersRemoveAndOfWhomIsTakenElsewhere) {

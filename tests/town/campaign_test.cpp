@@ -118,7 +118,10 @@ class Sweep : public testing::Test {
 
 TEST_F(Sweep, FightsAsOftenAsThePlayerChose) {
     auto* sweep = Townsman::shows(QXChapterAutoFightLayer::create(&Townsman::stage(1), nullptr));
+    player.press({797, 120});
     sweep->chooseRounds(1);
+    player.lift();
+    EXPECT_FALSE(sweep->isAutoRunning()) << "that finger was to begin with another number";
     sweep->start();
     for (int i = 0; i < 4; ++i) {
         EXPECT_TRUE(sweep->isAutoRunning());

@@ -237,6 +237,22 @@ TEST(Exchange, SellsNoEnergyToWhoeverHasItAll) {
     EXPECT_FALSE(panel->running());
 }
 
+TEST(Exchange, SellsAtThePriceThatWasShownWhenTheFingerCameDown) {
+    constexpr engine::Vec2 confirm{512, 262}, twentyTimes{382, 359};
+    Townsman player(45);
+    ModelMgr::instance()->getVIP()->setVipLevel(6);
+    Townsman::has(ACTOR_PROP_RMB, 8000);
+    Townsman::shows(QXRMBExchangeLayer::create(EXCHANGE_MONEYTREE));
+    for (const bool ticksMeanwhile : {true, false}) {
+        player.press(confirm);
+        player.useFinger(1);
+        if (ticksMeanwhile) player.tap(twentyTimes);
+        player.useFinger(0);
+        player.lift();
+        EXPECT_EQ(Townsman::sent(MessageId::RmbBuyEnergyReq), ticksMeanwhile ? 0u : 1u);
+    }
+}
+
 TEST(Exchange, CountsWhatIsLeftToday) {
     Townsman player(10);
     ModelMgr::instance()->getVIP()->setVipLevel(3);  // 11 times coins, 4 times energy

@@ -143,6 +143,7 @@ void CardPicker::tellFocus() {
 
 void CardPicker::list_Click(int index) {
     constexpr float speed = 800;
+    engine::touches().cancelOthers();  // what they hold may be for the card that was chosen before
     if (!tickedTold_) return strip_->list_Select(index, speed);
     const CardModel* card = cardInStrip(*strip_, index);
     if (!card) return;

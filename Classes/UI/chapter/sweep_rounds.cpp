@@ -44,6 +44,7 @@ void QXChapterAutoFightLayer::onLeave() {
 
 void QXChapterAutoFightLayer::chooseRounds(size_t index) {
     if (!mark_) return;
+    engine::touches().cancelOthers();  // what they hold may be for as many as were chosen before
     mark_->setPosition(mark_->position() - engine::Vec2{0, choiceHeight * (static_cast<float>(index) -
                                                                            static_cast<float>(choice_))});
     choice_ = index;

@@ -202,6 +202,7 @@ void QXRMBExchangeLayer::tellSoldOut() {
 }
 
 void QXRMBExchangeLayer::tickBundle() {
+    engine::touches().cancelOthers();  // what they hold may be for another price then
     if (!buysBundle_) {
         const ExchangePrices::Bundle bundle = prices_.coinBundle();
         const bool empty = bundle.times < 1 || bundle.price < 1 || bundle.coins < 1;
