@@ -313,12 +313,19 @@ TEST_F(Dialogs, ButtonsDoNothingOnceWhatTheyWereMadeForHasGone) {
             for (const auto& part : menu->children())
                 if (auto* item = dynamic_cast<engine::MenuItem*>(part.get())) items.emplace_back(item);
     }
-    const engine::Ref<QXButton> button =
-        addButton(engine::Node::create(), {yes, {}}, [this] { note("tapped"); });
-    frame();
+    engine::Node *panel = engine::Node::create(), *inner = engine::Node::create();
+    panel->addChild(inner);
+    addButton(inner, {yes, corner}, [this] { note("tapped"); });
+    put(panel);
+    inner->removeFromParent();
+    put(inner);
+    tap(corner);
+    EXPECT_THAT(taken(), ElementsAre("tapped"));
+    panel->removeFromParent();
+    frame(1);
     EXPECT_EQ(items.size(), 6u);
     for (const auto& item : items) item->activate();
-    button->send(engine::ControlEvent::upInside);
+    tap(corner);
     EXPECT_THAT(taken(), IsEmpty());
 }
 

@@ -157,6 +157,7 @@ TEST_F(Touching, TabsReportAndTheOwnerChooses) {
                                            {"sample/tab_2.png", "sample/tab_on_2.png"}};
     PageControl* row = put(PageControl::create(tabs, 0), at);
     row->setUIDelegate(this);
+    row->children().front()->addChild(engine::Sprite::createEmpty());  // a script's red dot
     const Vec2 first = at - Vec2{75, 0}, second = at + Vec2{75, 0};
     tap(first);
     tap(second);

@@ -83,7 +83,7 @@ void QXChapterLayer::addArrow(const char* picture, float x, int cells) {
     constexpr float y = 540;
     QXButton* arrow =
         addButton(this, {picture, {x, y}}, [this, cells] { strip_->setOffsetAnimated(scrolledBy(cells)); });
-    arrow->schedule("reach", 0, [this, arrow, cells](float) {
+    schedule("reach" + std::to_string(cells), 0, [this, arrow, cells](float) {
         arrow->setVisible(std::abs(scrolledBy(cells).x - strip_->offset().x) > 1);
     });
 }

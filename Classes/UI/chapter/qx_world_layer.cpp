@@ -72,7 +72,7 @@ void QXWorldLayer::addMenu() {
         engine::MenuItem* item =
             createItem(campaignPicture(name + (each == mode() ? "_on.png" : ".png")),
                        {window.width / 2 + (hero ? aside : -aside), window.height - below},
-                       [this, each] { changeMode(each); });
+                       whileOnStage(this, [this, each] { changeMode(each); }));
         item->setEnabled(each != mode());
         menu_->addChild(item);
     }
@@ -86,7 +86,7 @@ void QXWorldLayer::addChapters() {
     for (int number = 1; number < open; ++number) addPath(number);
     for (int number = 1; number <= open; ++number) {
         newest_ = createItem(campaignPicture(icon + twoDigits(number) + ".png"), chapterAt[number - 1],
-                             [this, number] { openChapter(number); });
+                             whileOnStage(this, [this, number] { openChapter(number); }));
         menu_->addChild(newest_);
     }
     if (newest_) marker_ = addRoadMarker(this, newest_->position() + above, markerScale, 2);

@@ -95,5 +95,5 @@ void ListView::scrollTo(size_t row) {
 void addMoreHint(engine::Node* parent, const ListView* list, engine::Vec2 at, std::function<bool()> hasMore) {
     engine::Node* hint = addText(parent, gameText("TIP_RELEASEGETMORE"), at, look::quiet);
     hint->setVisible(false);
-    hint->schedule("pull", 0, [=](float) { hint->setVisible(list->pulledPastEnd() && hasMore()); });
+    parent->schedule("pull", 0, [=](float) { hint->setVisible(list->pulledPastEnd() && hasMore()); });
 }

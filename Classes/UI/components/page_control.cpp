@@ -1,25 +1,26 @@
 #include "Classes/UI/components/page_control.h"
 
 #include "Classes/UI/components/qx_block_touch_layer.h"
+#include "Classes/UI/components/screen_parts.h"
 #include "engine/render/sprite.h"
 
 namespace {
 
-engine::MenuItem* tabItem(const TabPictures& pictures, int tag, std::function<void(int)> tapped) {
+engine::MenuItem* tabItem(const TabPictures& pictures, int tag, std::function<void()> tapped) {
     engine::MenuItem* item = engine::MenuItem::create(
         engine::Sprite::create(pictures.normal), engine::Sprite::create(pictures.selected),
-        engine::Sprite::create(pictures.selected), [tapped = std::move(tapped)](engine::MenuItem* sender) {
+        engine::Sprite::create(pictures.selected), [tapped = std::move(tapped)](engine::MenuItem*) {
             engine::touches().cancelOthers();
-            tapped(sender->tag());
+            tapped();
         });
     item->setTag(tag);
     return item;
 }
 
-// The selected tab is off, which shows its selected picture.
+// The selected tab is off, which shows its selected picture. A script may have added something else.
 void select(const engine::Menu& menu, int tag) {
     for (const auto& child : menu.children())
-        static_cast<engine::MenuItem*>(child.get())->setEnabled(child->tag() != tag);
+        if (auto* tab = dynamic_cast<engine::MenuItem*>(child.get())) tab->setEnabled(tab->tag() != tag);
 }
 
 }  // namespace
@@ -43,8 +44,10 @@ PageControl* PageControl::create(const std::vector<TabPictures>& tabs, float spa
 bool PageControl::init(const std::vector<TabPictures>& tabs, float spacing) {
     menu_ = PriorityMenu::createWithPriority(engine::Menu::defaultPriority);
     int tag = 0;
-    for (const TabPictures& pictures : tabs)
-        menu_->addChild(tabItem(pictures, ++tag, [this](int tapped) { this->tapped(tapped); }));
+    for (const TabPictures& pictures : tabs) {
+        ++tag;
+        menu_->addChild(tabItem(pictures, tag, whileOnStage(this, [this, tag] { tapped(tag); })));
+    }
     menu_->alignHorizontally(spacing);
     addChild(menu_);
     setIndex(0);
@@ -67,9 +70,11 @@ bool PageViewControl::init(std::vector<PageViewControlSubTab> tabs) {
     menu_ = PriorityMenu::createWithPriority(engine::Menu::defaultPriority);
     int tag = 0;
     for (const PageViewControlSubTab& tab : tabs_) {
-        engine::MenuItem* item = tabItem(tab.pictures, tag++, [this](int tapped) { setIndex(tapped); });
+        engine::MenuItem* item =
+            tabItem(tab.pictures, tag, whileOnStage(this, [this, tag] { setIndex(tag); }));
         item->setPosition(tab.position);
         menu_->addChild(item);
+        ++tag;
     }
     addChild(menu_);
     setIndex(0);

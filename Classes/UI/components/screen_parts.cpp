@@ -26,12 +26,20 @@ engine::Sprite* addPicture(engine::Node* parent, const PartAt& picture) {
     return put(parent, sprite ? sprite : engine::Sprite::createEmpty(), picture);
 }
 
+std::function<void()> whileOnStage(engine::Node* node, std::function<void()> action) {
+    std::vector<engine::Weak<engine::Node>> needed;
+    // What a script has shown itself, it may show elsewhere.
+    for (; node && !dynamic_cast<engine::Scene*>(node); node = node->loose() ? nullptr : node->parent())
+        needed.emplace_back(node);
+    return [needed = std::move(needed), action = std::move(action)] {
+        const auto isThere = [](const auto& part) { return part && part->running(); };
+        if (std::all_of(needed.begin(), needed.end(), isThere)) action();
+    };
+}
+
 QXButton* addButton(engine::Node* parent, const PartAt& place, std::function<void()> tapped) {
     QXButton* button = QXButton::create(place.picture);
-    // A script may have put it elsewhere, and what it was made for may have gone since.
-    button->onTap([madeFor = engine::Weak<engine::Node>(parent), tapped = std::move(tapped)](QXButton*) {
-        if (madeFor && madeFor->running()) tapped();
-    });
+    button->onTap([tapped = whileOnStage(parent, std::move(tapped))](QXButton*) { tapped(); });
     return put(parent, button, place);
 }
 

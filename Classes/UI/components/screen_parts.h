@@ -27,6 +27,10 @@ struct PartAt {
 engine::Sprite* addPicture(engine::Node* parent, const PartAt& picture);
 QXButton* addButton(engine::Node* parent, const PartAt& button, std::function<void()> tapped);
 
+// Does nothing any more once the node has left the stage, or what it lies on now. Scripts may put the game's
+// own parts elsewhere, and what these act for may have gone when they are touched.
+std::function<void()> whileOnStage(engine::Node* node, std::function<void()> action);
+
 template <class Table>
 void addPictures(engine::Node* parent, const Table& pictures) {
     for (const PartAt& picture : pictures) addPicture(parent, picture);

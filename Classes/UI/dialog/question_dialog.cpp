@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/components/screen_parts.h"
 #include "Classes/UI/components/side_veil.h"
 #include "engine/app/director.h"
 
@@ -46,11 +47,9 @@ void QuestionDialog::setDialogMsg(const std::string& markup) {
 }
 
 engine::MenuItem* QuestionDialog::menuItem(const std::string& picture, std::function<void()> tapped) {
-    const auto tap = [self = engine::Weak<QuestionDialog>(this),
-                      tapped = std::move(tapped)](engine::MenuItem*) {
-        if (self && self->running()) tapped();
-    };
-    return engine::MenuItem::create(engine::Sprite::create(picture), nullptr, nullptr, tap);
+    return engine::MenuItem::create(
+        engine::Sprite::create(picture), nullptr, nullptr,
+        [tapped = whileOnStage(this, std::move(tapped))](engine::MenuItem*) { tapped(); });
 }
 
 engine::MenuItem* QuestionDialog::answerItem(const std::string& picture, Answer answer) {

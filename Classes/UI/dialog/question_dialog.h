@@ -31,7 +31,6 @@ class QuestionDialog : public QXBlockTouchLayer {
     bool addFrame(const std::string& picture);
     // Centred, its top at that height; both in parts of the frame's size.
     void addMessage(float height, float width);
-    // Does nothing once the dialog has gone: a script may have put it elsewhere.
     engine::MenuItem* menuItem(const std::string& picture, std::function<void()> tapped);
     engine::MenuItem* answerItem(const std::string& picture, Answer answer);
     // At a distance from the window's middle.

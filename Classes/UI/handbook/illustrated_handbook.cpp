@@ -89,12 +89,15 @@ void IllustratedHandbookView::addTabs() {
     for (int i = 0; i < tabs; ++i) {
         const std::string picture = "ui/illustratedhandbook/sort0" + std::to_string(i);
         const auto sprite = [&](const char* state) { return engine::Sprite::create(picture + state); };
-        engine::MenuItem* tab = engine::MenuItem::create(
-            sprite("_off.png"), sprite("_on.png"), sprite("_on.png"), [this, menu](engine::MenuItem* tapped) {
-                for (const auto& other : menu->children())
-                    static_cast<engine::MenuItem*>(other.get())->setEnabled(other != tapped);
-                showInfo(tapped->tag());
-            });
+        const auto choose = [this, menu, i] {
+            for (const auto& other : menu->children())
+                if (auto* tab = dynamic_cast<engine::MenuItem*>(other.get()))
+                    tab->setEnabled(tab->tag() != i);
+            showInfo(i);
+        };
+        engine::MenuItem* tab =
+            engine::MenuItem::create(sprite("_off.png"), sprite("_on.png"), sprite("_on.png"),
+                                     [tapped = whileOnStage(this, choose)](engine::MenuItem*) { tapped(); });
         tab->setTag(i);
         tab->setEnabled(i != 0);  // one that is off looks chosen
         tab->setPosition(firstTabAt - engine::Vec2{0, tabStep * static_cast<float>(i)});
